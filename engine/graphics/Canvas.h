@@ -1,0 +1,54 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/graphics/Picture.h"
+
+namespace engine {
+
+class Program;  // a shader program of one's own, see graphics/Program.h
+
+struct Paint {
+    Color tint;
+    float opacity = 1;
+    bool grey = false;
+    bool additive = false;
+    Program* program = nullptr;
+};
+
+// What nodes draw with. Collects quads and hands them to the graphics card in as few calls as the order of
+// drawing allows; a frame equal to the last one uploads nothing.
+class Canvas {
+  public:
+    void begin(Size frame, const Rect& visibleArea);
+    void end();
+
+    // The picture stretched to `area` of the local space.
+    void picture(const Picture& picture, const Rect& area, const Transform& toWorld, const Paint& paint = {});
+    // Corners keep their size, in pixels of the picture; `insets` is the middle part, from the upper left.
+    void nineSlice(const Picture& picture, const Rect& insets, const Rect& area, const Transform& toWorld,
+                   const Paint& paint = {});
+    void fill(const Rect& area, const Transform& toWorld, Color color, float opacity = 1);
+    // Free triangles: positions in local space, texture coordinates 0 to 1 within the picture, y down.
+    struct Corner {
+        Vec2 position, texture;
+    };
+    void triangles(const Picture& picture, std::span<const Corner> corners, const Transform& toWorld,
+                   const Paint& paint = {});
+
+    // Nested clips intersect. Upright clips cost no extra drawing call.
+    void pushClip(const Rect& area, const Transform& toWorld);
+    void popClip();
+
+    int drawCalls() const;  // of the last finished frame
+    int uploads() const;
+
+  private:
+    struct Batch;
+    struct State;
+    State& state();
+};
+
+}  // namespace engine

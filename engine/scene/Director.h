@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Scene;
+
+// The frame loop, the scene that runs, and the size of everything.
+namespace director {
+
+// ---- Sizes. Four different answers on a frame that is not 16:9.
+enum class Policy { fixedHeight = 3, fixedWidth = 4 };
+void setFrameSize(int width, int height);  // the surface, in pixels
+Size frameSize();
+void setDesignResolution(float width, float height, Policy policy);
+Size designSize();
+Size windowSize();  // the surface in design units
+Rect visibleArea();
+Vec2 visibleCentre();
+Vec2 fromFrame(float x, float y);  // pixels, y down, to design units
+
+// ---- Scenes. A replacement takes effect at the next frame; the running scene is the incoming one from
+// the moment of the call. While a fade runs, both scenes live.
+void replaceScene(Ref<Scene> scene, float fadeSeconds = 0);
+Scene* runningScene();
+
+// ---- Time.
+void step(float seconds);  // a whole frame without drawing; 0 delivers what has arrived, no time passes
+void frame();              // step by the real clock, then draw: what a shell calls 30 times a second
+void draw();               // clears and draws into the current surface, whatever the state of time
+double now();              // seconds of game time since the start; moves only with the steps
+void pause();              // no timers, actions or skeletal animations; drawing and touches go on
+void resume();
+bool isPaused();
+void stopLoop();  // the application is in the background: no time for anything
+void startLoop();
+bool isLoopStopped();
+void setTimeScale(float factor);
+float timeScale();
+
+// Runs at the next frame on the main thread; callable from any thread.
+void runOnMainThread(std::function<void()> code);
+
+// Drops scenes, timers, touches and caches, as at process start (shells at their end, tests between cases).
+void reset();
+
+}  // namespace director
+
+}  // namespace engine

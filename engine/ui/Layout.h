@@ -1,0 +1,24 @@
+#pragma once
+#include <string_view>
+
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+// Widget trees from layout files (docs/layouts.md).
+namespace layouts {
+
+// A fresh tree; none when the file is missing or wrong, with an error line that names file and line.
+// Parsed once, built many times.
+Ref<Widget> load(std::string_view name);
+
+}  // namespace layouts
+
+// Changes to a widget below `root` by name. A missing name is logged once and otherwise harmless.
+Widget* widget(Node* root, std::string_view name);  // with the log line
+void setText(Node* root, std::string_view name, std::string_view text);
+void setPicture(Node* root, std::string_view name, std::string_view file);
+void setVisible(Node* root, std::string_view name, bool visible);
+void setPercent(Node* root, std::string_view name, float percent);
+
+}  // namespace engine
