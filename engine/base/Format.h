@@ -14,6 +14,7 @@ class FormatArgument {
     FormatArgument(long long value) : value_(value) {}
     FormatArgument(unsigned value) : value_(static_cast<long long>(value)) {}
     FormatArgument(unsigned long value) : value_(static_cast<long long>(value)) {}
+    FormatArgument(unsigned long long value) : value_(static_cast<long long>(value)) {}
     FormatArgument(double value) : value_(value) {}
     FormatArgument(const char* value) : value_(std::string_view(value ? value : "")) {}
     FormatArgument(std::string_view value) : value_(value) {}
@@ -26,7 +27,7 @@ class FormatArgument {
 
 // The one formatter for texts that are data (tables, layouts, the server). Replaces %s, %d, %i, %0.2d,
 // %.2f and their like from left to right, whatever kind the argument has. Missing arguments leave the
-// mark, extra ones are ignored, %% is a percent sign.
+// mark, extra ones are ignored, %% is a percent sign; any other % stands for itself.
 std::string format(std::string_view text, const FormatArgument* arguments, size_t count);
 
 inline std::string format(std::string_view text, std::initializer_list<FormatArgument> arguments) {

@@ -25,9 +25,11 @@ std::optional<std::string> read(std::string_view name);
 
 // Files outside the search paths, by their path as it stands.
 std::optional<std::string> readFile(const std::string& path);
-// Written beside and moved into place, so that a crash leaves the old or the new content. False with a log line.
+// Written beside and moved into place, so that a crash leaves the old or the new content. False with a log
+// line. Missing folders on the way are created.
 bool writeFile(const std::string& path, std::string_view content);
 bool createFolder(const std::string& path);
+// With all that is in it. True when it is gone, also when it never was there.
 bool removeFolder(const std::string& path);
 
 }  // namespace engine::files
