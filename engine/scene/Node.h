@@ -84,6 +84,9 @@ class Node : public Object {
     // Children outside are neither drawn nor touched.
     void setClipping(bool clipping) { clipping_ = clipping; }
     bool isClipping() const { return clipping_; }
+    // Where the children's origin lies in this node's space: scrolling moves it, not the children. It counts
+    // in drawing, hit tests and coordinates of everything below; the clip stays with the node.
+    Vec2 childrenOffset() const { return childrenOffset_; }
 
     // ---- Time. Handlers belong to this node; timers and actions wait until it enters the running scene,
     // and die with it. A name stands for one timer: starting it again restarts it.
@@ -119,6 +122,7 @@ class Node : public Object {
     // parents before children, once. May add screens, stop touches, send requests.
     virtual void closed() {}
     virtual void update(float seconds) { (void)seconds; }
+    void setChildrenOffset(Vec2 offset) { childrenOffset_ = offset; }
     // Draws the node itself, below its children with z >= 0.
     virtual void draw(Canvas& canvas, const Transform& toWorld, float opacity);
 
@@ -140,6 +144,7 @@ class Node : public Object {
     int z_ = 0;
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
+    Vec2 childrenOffset_;
     float rotation_ = 0;
     uint8_t opacity_ = 255;
     Color tint_;

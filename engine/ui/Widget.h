@@ -37,6 +37,12 @@ class Widget : public Node {
 
     // Called by the touch dispatcher; overrides call the base, which tells the handlers.
     virtual void touchChanged(TouchEvent event, const Touch& touch);
+    // What a widget below this one hears; touchChanged asks the widgets above it, nearest first, before it
+    // tells the handlers. True: this one took the touch over (touch::take), and nobody else is asked or told.
+    virtual bool touchBelow(Widget& child, TouchEvent event, const Touch& touch) {
+        (void)child, (void)event, (void)touch;
+        return false;
+    }
 
   protected:
     virtual Ref<Widget> emptyClone() const;   // a new one of the same kind
