@@ -62,6 +62,9 @@ void cancelled(int finger);
 void take(Widget* from, Widget* to);
 void release(Widget* widget);  // forget it everywhere: it hears `cancelled` if it held a touch
 
+// The widget that would take a touch there; none when it would fall through.
+Widget* receiverAt(Vec2 position);
+
 void removeAllReceivers();  // scene switch: nothing that exists now hears another touch
 // Off until the owner goes or turns it on again.
 void setAllOff(Object* owner, bool off);

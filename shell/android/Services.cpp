@@ -1,0 +1,124 @@
+#include "Services.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+
+namespace {
+
+JavaVM* machine = nullptr;
+std::string keyFile;
+bool* endedFlag = nullptr;
+
+constexpr const char* shareApi = "com/Vandro/jnishare/ShareApi";
+
+// Nothing when the shell was built without the method: a normal case, and no exception may stay behind.
+template <class... Arguments>
+void callStatic(const char* method, const char* signature, Arguments... arguments) {
+    JNIEnv* java = nullptr;
+    if (!machine || machine->GetEnv(reinterpret_cast<void**>(&java), JNI_VERSION_1_6) != JNI_OK) return;
+    jclass type = java->FindClass(shareApi);
+    jmethodID id = type ? java->GetStaticMethodID(type, method, signature) : nullptr;
+    if (id) {
+        if (std::strchr(signature, ')')[1] == 'V') {
+            java->CallStaticVoidMethod(type, id, arguments...);
+        } else {
+            java->CallStaticIntMethod(type, id, arguments...);
+        }
+    }
+    if (java->ExceptionCheck()) {
+        java->ExceptionDescribe();
+        java->ExceptionClear();
+    }
+    if (type) java->DeleteLocalRef(type);
+}
+
+JNIEnv* current() {
+    JNIEnv* java = nullptr;
+    if (machine) machine->GetEnv(reinterpret_cast<void**>(&java), JNI_VERSION_1_6);
+    return java;
+}
+
+void login(void*) { callStatic("login", "()I"); }
+
+void pay(void*, int kind, const char* order) {
+    JNIEnv* java = current();
+    if (!java) return;
+    jstring text = toJava(java, order);
+    callStatic("pay", "(ILjava/lang/String;)I", static_cast<jint>(kind), text);
+    java->DeleteLocalRef(text);
+}
+
+void commitGameData(void*, const char* roleName, int roleId, int roleLevel, const char* accountId, const char* zoneName,
+                    int zoneId) {
+    JNIEnv* java = current();
+    if (!java) return;
+    jstring role = toJava(java, roleName), account = toJava(java, accountId), zone = toJava(java, zoneName);
+    callStatic("commitGameData", "(Ljava/lang/String;IILjava/lang/String;Ljava/lang/String;I)V", role,
+               static_cast<jint>(roleId), static_cast<jint>(roleLevel), account, zone, static_cast<jint>(zoneId));
+    for (jstring text : {role, account, zone}) java->DeleteLocalRef(text);
+}
+
+// The application's folder is private to it, so a file there serves as the key store.
+int keyStoreKey(void*, unsigned char* key) {
+    auto bytes = reinterpret_cast<char*>(key);
+    if (std::ifstream file(keyFile, std::ios::binary); file.read(bytes, 32)) return 1;
+    std::ifstream random("/dev/urandom", std::ios::binary);
+    if (!random.read(bytes, 32)) return 0;
+    std::ofstream file(keyFile, std::ios::binary);
+    return static_cast<bool>(file.write(bytes, 32).flush());
+}
+
+}  // namespace
+
+std::string toText(JNIEnv* java, jstring text) {
+    if (!text) return "";
+    const jchar* units = java->GetStringChars(text, nullptr);
+    jsize count = java->GetStringLength(text);
+    std::string result;
+    for (jsize i = 0; i < count; ++i) {
+        unsigned letter = units[i];
+        if (letter >= 0xD800 && letter < 0xDC00 && i + 1 < count && (units[i + 1] & 0xFC00) == 0xDC00) {
+            letter = 0x10000 + ((letter - 0xD800) << 10) + (units[++i] - 0xDC00u);
+        }
+        if (letter < 0x80) {
+            result += static_cast<char>(letter);
+            continue;
+        }
+        int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+        static constexpr unsigned leads[] = {0, 0xC0, 0xE0, 0xF0};
+        result += static_cast<char>(leads[more] | letter >> (6 * more));
+        while (more-- > 0) result += static_cast<char>(0x80 | (letter >> (6 * more) & 0x3F));
+    }
+    java->ReleaseStringChars(text, units);
+    return result;
+}
+
+jstring toJava(JNIEnv* java, const char* text) {
+    // Through bytes and a charset: the machine's own conversion takes no characters beyond the basic plane.
+    auto length = static_cast<jsize>(std::strlen(text));
+    jbyteArray bytes = java->NewByteArray(length);
+    java->SetByteArrayRegion(bytes, 0, length, reinterpret_cast<const jbyte*>(text));
+    jclass type = java->FindClass("java/lang/String");
+    jstring charset = java->NewStringUTF("UTF-8");
+    auto result = static_cast<jstring>(
+        java->NewObject(type, java->GetMethodID(type, "<init>", "([BLjava/lang/String;)V"), bytes, charset));
+    java->DeleteLocalRef(charset);
+    java->DeleteLocalRef(type);
+    java->DeleteLocalRef(bytes);
+    return result;
+}
+
+GamePlatform javaServices(JavaVM* javaMachine, std::string writable, bool* ended) {
+    machine = javaMachine;
+    keyFile = std::move(writable) + "/device.key";
+    endedFlag = ended;
+    GamePlatform platform{};
+    platform.login = login;
+    platform.pay = pay;
+    platform.commitGameData = commitGameData;
+    platform.keyStoreKey = keyStoreKey;
+    platform.endApplication = [](void*) { *endedFlag = true; };
+    return platform;
+}

@@ -1,0 +1,115 @@
+#include "Options.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <string_view>
+
+namespace {
+
+struct Services {
+    Options options;
+    bool* ended;
+};
+Services services;
+
+[[noreturn]] void usage(const char* program, const char* reason) {
+    std::fprintf(stderr,
+                 "%s: %s\n"
+                 "usage: %s --resources FOLDER --writable FOLDER [--size WxH] [--log debug|info|warning|error|off]\n"
+                 "       [--set NAME=VALUE]... [--channel CHECK_URL] [--mute] [--script FILE] [--control PORT]\n",
+                 program, reason, program);
+    std::exit(2);
+}
+
+void login(void*) {
+    const Options& options = services.options;
+    gameLoginResult(options.loginUrl.c_str(), options.loginState, options.channel);
+}
+
+// The desktop's key store: a file that only this user can read, made at first use.
+int keyStoreKey(void*, unsigned char* key) {
+    std::string path = services.options.writable + "/device.key";
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) {
+        int random = open("/dev/urandom", O_RDONLY | O_CLOEXEC);
+        if (random < 0) return 0;
+        bool made = read(random, key, 32) == 32;
+        close(random);
+        file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+        made = made && file >= 0 && write(file, key, 32) == 32;
+        if (file >= 0) close(file);
+        return made;
+    }
+    bool whole = read(file, key, 32) == 32;
+    close(file);
+    return whole;
+}
+
+}  // namespace
+
+Options Options::parse(int count, char** arguments) {
+    Options options;
+    const char* program = arguments[0];
+    for (int i = 1; i < count; ++i) {
+        std::string_view name = arguments[i];
+        if (name == "--mute") {
+            options.sound = false;
+            continue;
+        }
+        if (i + 1 >= count) usage(program, (std::string(name) + " needs a value").c_str());
+        std::string value = arguments[++i];
+        if (name == "--resources") {
+            options.resources = value;
+        } else if (name == "--writable") {
+            options.writable = value;
+        } else if (name == "--script") {
+            options.script = value;
+        } else if (name == "--control") {
+            options.control = value;
+        } else if (name == "--channel") {
+            options.loginState = 1;
+            options.loginUrl = value;
+        } else if (name == "--size") {
+            if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 16 ||
+                options.height < 16 || options.width > 8192 || options.height > 8192) {
+                usage(program, "--size takes WIDTHxHEIGHT in pixels, 16 to 8192");
+            }
+        } else if (name == "--log") {
+            static constexpr const char* levels[] = {"debug", "info", "warning", "error", "off"};
+            options.logLevel = -1;
+            for (int level = 0; level < 5; ++level) {
+                if (value == levels[level]) options.logLevel = level;
+            }
+            if (options.logLevel < 0) usage(program, "--log takes debug, info, warning, error or off");
+        } else if (name == "--set") {
+            size_t equals = value.find('=');
+            if (equals == std::string::npos) usage(program, "--set takes NAME=VALUE");
+            gameSetOption(value.substr(0, equals).c_str(), value.c_str() + equals + 1);
+        } else {
+            usage(program, ("unknown option " + std::string(name)).c_str());
+        }
+    }
+    if (options.resources.empty() || options.writable.empty()) {
+        usage(program, "--resources and --writable are needed");
+    }
+    return options;
+}
+
+bool startGame(const Options& options, bool* ended) {
+    services = {options, ended};
+    mkdir(options.writable.c_str(), 0700);
+    GameStart start{};
+    start.resources = options.resources.c_str();
+    start.writable = options.writable.c_str();
+    start.logLevel = options.logLevel;
+    start.sound = options.sound;
+    start.platform.login = login;
+    start.platform.keyStoreKey = keyStoreKey;
+    start.platform.endApplication = [](void*) { *services.ended = true; };
+    return gameStart(&start, options.width, options.height) != 0;
+}

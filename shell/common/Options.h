@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "core/Game.h"
+
+// What both shells of this machine take on their command line, and the platform services they stand in for.
+struct Options {
+    int width = 1280, height = 720;
+    std::string resources, writable, script, control;
+    int logLevel = 2;
+    bool sound = true;
+    int loginState = 4;  // the channel's answer: 4 = the game's own accounts, 1 = logged in at `loginUrl`
+    std::string loginUrl;
+    int channel = 0;
+
+    // Ends the program with a usage text when the line is wrong.
+    static Options parse(int count, char** arguments);
+};
+
+// Starts the game in the current context. The end of the application is reported through `ended`.
+bool startGame(const Options& options, bool* ended);

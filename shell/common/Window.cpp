@@ -1,0 +1,35 @@
+#include "Window.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+[[noreturn]] void fail(const char* what, bool visible) {
+    std::fprintf(stderr, "%s: %s%s\n", what, SDL_GetError(),
+                 visible ? " (without a display, try: ./play --headless --script FILE)" : "");
+    std::exit(1);
+}
+
+}  // namespace
+
+Window::Window(Kind kind, int width, int height) {
+    bool visible = kind == Kind::visible;
+    if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No screen", visible);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (visible ? SDL_WINDOW_RESIZABLE : 0);
+    window_ = SDL_CreateWindow("三國", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (!window_) fail("No window", visible);
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) fail("No OpenGL ES 2", visible);
+}
+
+Window::~Window() {
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_Quit();
+}

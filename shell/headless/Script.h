@@ -1,0 +1,34 @@
+#pragma once
+#include <istream>
+#include <string>
+
+#include "common/Window.h"
+
+// Plays the game by commands, one a line; docs/shells.md lists them.
+class Script {
+  public:
+    Script(Window& window, int controlPort, const bool& ended);
+    ~Script();
+
+    // False at the first command that fails, after a line that says which and why.
+    bool run(std::istream& lines, const std::string& name);
+
+  private:
+    // What went wrong, or "".
+    std::string command(const std::string& name, std::istream& rest);
+    std::string tap(const std::string& name);
+    std::string press(const std::string& name);
+    std::string waitFor(const std::string& name, double seconds, bool there);
+    std::string drag(float x, float y, float toX, float toY, double seconds);
+    std::string server(const std::string& line);
+    void step(double seconds);
+    // Lets replies that are under way arrive; no game time passes.
+    void deliver(const std::string& name, bool there);
+
+    Window& window_;
+    int controlPort_, control_ = -1;
+    const bool& ended_;
+    double rate_ = 30;
+    bool quit_ = false;
+    float pressX_ = 0, pressY_ = 0;
+};
