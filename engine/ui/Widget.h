@@ -45,7 +45,7 @@ class Widget : public Node {
     }
 
   protected:
-    virtual Ref<Widget> emptyClone() const;   // a new one of the same kind
+    virtual Ref<Widget> emptyClone() const;     // a new one of the same kind
     virtual void copyLook(const Widget& from);  // everything but children and handlers
 
   private:
