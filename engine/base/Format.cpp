@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <optional>
 
+#include "engine/base/Number.h"
 #include "engine/base/Utf8.h"
 
 namespace engine {
@@ -55,25 +55,6 @@ std::optional<Mark> readMark(std::string_view text) {
     return mark;
 }
 
-template <typename Number, typename... Form>
-std::string digits(Number number, Form... form) {
-    char buffer[512];  // the largest double has 309 digits before the point
-    auto end = std::to_chars(buffer, buffer + sizeof buffer, number, form...).ptr;
-    return std::string(buffer, end);
-}
-
-std::optional<double> toNumber(std::string_view text) {
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
-    return number;
-}
-
-long long toWhole(double number) {
-    constexpr double limit = 9.2e18;
-    return std::isnan(number) ? 0 : static_cast<long long>(std::clamp(number, -limit, limit));
-}
-
 // Sign, leading zeros and padding, as the mark wants them.
 std::string lay(const Mark& mark, std::string body, bool number) {
     size_t length = utf8::length(body);
@@ -87,7 +68,7 @@ std::string lay(const Mark& mark, std::string body, bool number) {
 }
 
 std::string layWhole(const Mark& mark, long long number) {
-    std::string body = digits(number);
+    std::string body = toText(number);
     size_t sign = number < 0 ? 1 : 0;
     size_t least = static_cast<size_t>(std::max(mark.precision, 0));
     if (body.size() - sign < least) body.insert(sign, least - (body.size() - sign), '0');
@@ -96,7 +77,10 @@ std::string layWhole(const Mark& mark, long long number) {
 }
 
 std::string layFraction(const Mark& mark, double number) {
-    std::string body = digits(number, std::chars_format::fixed, mark.precision < 0 ? 6 : mark.precision);
+    char buffer[512];  // the largest number has 309 digits before the point
+    int precision = mark.precision < 0 ? 6 : mark.precision;
+    auto end = std::to_chars(buffer, buffer + sizeof buffer, number, std::chars_format::fixed, precision).ptr;
+    std::string body(buffer, end);
     if (mark.plus && body[0] != '-') body.insert(0, 1, '+');
     return lay(mark, std::move(body), true);
 }
@@ -145,7 +129,7 @@ std::string format(std::string_view text, const FormatArgument* arguments, size_
         if (mark->kind == 'f') {
             result += layFraction(*mark, fraction);
         } else if (mark->kind == 's') {
-            result += layText(*mark, whole ? digits(*whole) : digits(fraction));
+            result += layText(*mark, whole ? toText(*whole) : toText(fraction));
         } else {
             result += layWhole(*mark, whole ? *whole : toWhole(fraction));
         }

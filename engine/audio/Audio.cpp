@@ -1,0 +1,187 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+
+namespace engine::audio {
+namespace {
+
+constexpr int effectsAtOnce = 32;
+
+struct State {
+    bool enabled = false;
+    bool opened = false;
+    bool failed = false;
+
+    std::string musicName;
+    bool paused = false;
+    float musicVolume = 1;
+    Mix_Music* music = nullptr;
+    std::string musicData;  // the player reads from it while it plays
+
+    float effectsVolume = 1;
+    std::map<std::string, Mix_Chunk*, std::less<>> effects;
+    std::vector<std::string> started;
+    std::set<std::string, std::less<>> missing;
+};
+
+State& state() {
+    static State& instance = *new State;  // the device is closed by its shell, not by the end of the process
+    return instance;
+}
+
+int mixerVolume(float volume) {
+    return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+// Opens the device when it is wanted and not open yet; false when there is none.
+bool device() {
+    State& now = state();
+    if (now.opened || !now.enabled || now.failed) return now.opened;
+    now.opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (now.opened && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        now.opened = false;
+    }
+    now.failed = !now.opened;
+    if (now.failed) {
+        LOG_INFO("no sound: %s", SDL_GetError());
+        return false;
+    }
+    Mix_AllocateChannels(effectsAtOnce);
+    Mix_Volume(-1, mixerVolume(now.effectsVolume));
+    Mix_VolumeMusic(mixerVolume(now.musicVolume));
+    return true;
+}
+
+bool present(std::string_view name) {
+    if (files::exists(name)) return true;
+    if (state().missing.emplace(name).second) LOG_WARNING("missing sound %s", std::string(name).c_str());
+    return false;
+}
+
+SDL_RWops* stream(const std::string& data) {
+    return SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
+}
+
+void unloadMusic() {
+    State& now = state();
+    if (now.music) Mix_FreeMusic(now.music);
+    now.music = nullptr;
+    now.musicData.clear();
+    now.musicData.shrink_to_fit();
+}
+
+// Decoded once; a broken file stays known as none.
+Mix_Chunk* effect(std::string_view name) {
+    auto& effects = state().effects;
+    auto known = effects.find(name);
+    if (known != effects.end()) return known->second;
+    std::string data = files::read(name).value_or("");
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(stream(data), 1);
+    if (!chunk) LOG_WARNING("can't play %s: %s", std::string(name).c_str(), Mix_GetError());
+    effects.emplace(name, chunk);
+    return chunk;
+}
+
+bool heard(const Mix_Chunk* chunk) {
+    for (int channel = 0; channel < effectsAtOnce; ++channel) {
+        if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void setEnabled(bool enabled) {
+    State& now = state();
+    now.enabled = enabled;
+    now.failed = false;
+    if (enabled || !now.opened) return;
+    unloadMusic();
+    Mix_HaltChannel(-1);
+    forgetEffects();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    now.opened = false;
+}
+
+void playMusic(std::string_view wanted, bool loop) {
+    std::string name(wanted);  // may be the name that stopping clears
+    stopMusic();
+    if (!present(name)) return;
+    State& now = state();
+    now.musicName = name;
+    if (!device()) return;
+    now.musicData = files::read(name).value_or("");
+    now.music = Mix_LoadMUS_RW(stream(now.musicData), 1);
+    if (!now.music || Mix_PlayMusic(now.music, loop ? -1 : 1) != 0) {
+        LOG_WARNING("can't play %s: %s", now.musicName.c_str(), Mix_GetError());
+        unloadMusic();
+    }
+}
+
+void stopMusic() {
+    unloadMusic();
+    state().musicName.clear();
+    state().paused = false;
+}
+
+void pauseMusic() {
+    State& now = state();
+    now.paused = !now.musicName.empty();
+    if (now.music) Mix_PauseMusic();
+}
+
+void resumeMusic() {
+    state().paused = false;
+    if (state().music) Mix_ResumeMusic();
+}
+
+void setMusicVolume(float volume) {
+    state().musicVolume = volume;
+    if (state().opened) Mix_VolumeMusic(mixerVolume(volume));
+}
+
+void playEffect(std::string_view name) {
+    State& now = state();
+    if (std::find(now.started.begin(), now.started.end(), name) != now.started.end() || !present(name))
+        return;
+    now.started.emplace_back(name);
+    if (!device()) return;
+    Mix_Chunk* chunk = effect(name);
+    if (!chunk) return;
+    // When all are busy, the sound that has been heard longest gives way to the new one.
+    int channel = Mix_GroupAvailable(-1);
+    if (channel < 0) channel = Mix_GroupOldest(-1);
+    Mix_PlayChannel(channel, chunk, 0);
+}
+
+void setEffectsVolume(float volume) {
+    state().effectsVolume = volume;
+    if (state().opened) Mix_Volume(-1, mixerVolume(volume));
+}
+
+void forgetEffects() {
+    std::erase_if(state().effects, [](const auto& entry) {
+        if (entry.second && heard(entry.second)) return false;
+        if (entry.second) Mix_FreeChunk(entry.second);
+        return true;
+    });
+}
+
+void beginFrame() { state().started.clear(); }
+
+const std::string& musicName() { return state().musicName; }
+bool musicPaused() { return state().paused; }
+const std::vector<std::string>& effectsStarted() { return state().started; }
+
+}  // namespace engine::audio
