@@ -1,0 +1,123 @@
+#include "Pictures.h"
+
+#include "Catalogue.h"
+#include "drawing/Furniture.h"
+
+#include <algorithm>
+#include <atomic>
+#include <exception>
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+using Recipes = std::map<std::string, std::string>;  // file to key and recipe
+
+Recipes readCache(const std::filesystem::path& file) {
+    Recipes recipes;
+    std::ifstream in(file);
+    for (std::string name, recipe; std::getline(in, name) && std::getline(in, recipe);)
+        recipes[name] = recipe;
+    return recipes;
+}
+
+void writeCache(const std::filesystem::path& file, const Recipes& recipes) {
+    std::ofstream out(file);
+    for (const auto& [name, recipe] : recipes) out << name << '\n' << recipe << '\n';
+}
+
+Canvas draw(const PictureOrder& order) {
+    try {
+        return drawRecipe(order.recipe);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(order.source + ": " + error.what());
+    }
+}
+
+// Calls `work` with 0 to count - 1 on all cores; the first error stops it.
+template <class Work>
+void onAllCores(size_t count, Work work) {
+    std::atomic<size_t> next = 0;
+    std::exception_ptr error;
+    std::mutex mutex;
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+        threads.emplace_back([&] {
+            for (size_t k; (k = next++) < count;) try {
+                    work(k);
+                } catch (...) {
+                    std::lock_guard lock(mutex);
+                    if (!error) error = std::current_exception();
+                    next = count;
+                }
+        });
+    threads.clear();
+    if (error) std::rethrow_exception(error);
+}
+
+}  // namespace
+
+void makePictures(const std::vector<PictureOrder>& orders, const std::filesystem::path& pack,
+                  const std::filesystem::path& cache, const std::string& key) {
+    const Recipes before = readCache(cache);
+    Recipes now;
+    std::vector<const PictureOrder*> due;
+    for (const PictureOrder& order : orders) {
+        const std::string& recipe = now[order.file] = key + ' ' + order.recipe;
+        const auto known = before.find(order.file);
+        if (known == before.end() || known->second != recipe || !std::filesystem::exists(pack / order.file))
+            due.push_back(&order);
+    }
+    for (const auto& [file, recipe] : before)
+        if (!now.contains(file)) std::filesystem::remove(pack / file);
+    if (due.empty() && before.size() == now.size()) return;
+
+    // A run that is cut short must not pass for a finished one.
+    std::filesystem::remove(cache);
+    onAllCores(due.size(), [&](size_t i) {
+        const std::filesystem::path file = pack / due[i]->file;
+        const Canvas::Pixels pixels = draw(*due[i]).pixels();
+        if (file.extension() == ".jpg")
+            saveJpeg(pixels, file);
+        else
+            savePng(pixels, file);
+    });
+    writeCache(cache, now);
+    std::printf("%zu of %zu pictures drawn\n", due.size(), orders.size());
+}
+
+void makeContactSheet(const std::vector<PictureOrder>& orders, const std::filesystem::path& file) {
+    constexpr double width = 1600, gap = 14, label = 14, largest = 320;
+    std::vector<std::optional<Canvas>> pictures(orders.size());
+    onAllCores(orders.size(), [&](size_t i) { pictures[i].emplace(draw(orders[i])); });
+
+    struct Place {
+        double x, y, scale;
+    };
+    std::vector<Place> places;
+    double x = gap, y = gap, tallest = 0;
+    for (const auto& picture : pictures) {
+        const double scale = std::min({1., largest / picture->width(), largest / picture->height()});
+        const double w = std::max(picture->width() * scale, 40.), h = picture->height() * scale + label;
+        if (x + w > width - gap) x = gap, y += tallest + gap, tallest = 0;
+        places.push_back({x, y, scale});
+        x += w + gap;
+        tallest = std::max(tallest, h);
+    }
+    Canvas page(width, y + tallest + gap);
+    sheet(page, 0, 0, page.width(), page.height(), 0);
+    for (size_t i = 0; i < orders.size(); ++i) {
+        const auto [px, py, scale] = places[i];
+        page.draw(*pictures[i], px, py, scale);
+        const std::string name = std::filesystem::path(orders[i].file).stem().string();
+        const double room = std::max(pictures[i]->width() * scale, 40.) + gap - 2;
+        write(page, name, px, py + pictures[i]->height() * scale + 10,
+              std::min(9., 9 * room / textWidth(name, 9)), colours::softInk);
+    }
+    savePng(page.pixels(), file);
+}

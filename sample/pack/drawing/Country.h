@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Carving.h"
+
+#include <string>
+
+// Maps and what stands on them.
+
+struct LandLook {
+    Colour tone = colours::paper;
+    double grid = 80, gridX = 0, gridY = 0, gridOpacity = .24;
+    double darkCorners = .5;
+};
+void paperLand(Canvas& c, const LandLook& look);
+void darkenCorners(Canvas& c, double strength);
+void river(Canvas& c, const Shape& course, double width);
+void road(Canvas& c, const Shape& course);
+// x, y: the middle of the foot.
+void hills(Canvas& c, double x, double y, double width, double height, int seed);
+void cloud(Canvas& c, double x, double y, double scale, double opacity = .9);
+void bridge(Canvas& c, double x, double y);
+void blossomBranch(Canvas& c);
+
+// Kinds: hall, house (two storeys), tower, gate, tents, altar, chest, camp. Tiles: slate, red, jade.
+// x, y: the middle of the round base.
+void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tiles,
+              bool pressed = false);

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "Canvas.h"
+
+#include <string>
+
+// Full-screen backgrounds, 1600 x 960: the middle 1280 x 720 is always seen, the rest on other screen shapes.
+Canvas drawScene(const std::string& name);
