@@ -8,10 +8,30 @@
 
 namespace {
 
-std::string replaced(std::string text, const std::string& value) {
-    for (size_t at = 0; (at = text.find('%', at)) != std::string::npos; at += value.size())
-        text.replace(at, 1, value);
+struct Family {
+    std::string file, recipe;
+};
+
+void replaceAll(std::string& text, const std::string& mark, const std::string& value) {
+    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size())
+        text.replace(at, mark.size(), value);
+}
+
+std::string filled(std::string text, const std::string& value) {
+    replaceAll(text, "%3", value.size() < 3 ? std::string(3 - value.size(), '0') + value : value);
+    replaceAll(text, "%", value);
     return text;
+}
+
+std::string recipeFor(const Family& family, const std::string& value, const std::vector<std::string>& more) {
+    std::string recipe = filled(family.recipe, value);
+    const bool picks = recipe.find('$') != std::string::npos;
+    for (size_t i = 0; i < more.size(); ++i)
+        if (picks)
+            replaceAll(recipe, "$" + std::to_string(i + 1), more[i]);
+        else
+            recipe += ' ' + more[i];
+    return recipe;
 }
 
 std::vector<std::string> valuesOf(const std::string& word) {
@@ -25,26 +45,33 @@ std::vector<std::string> valuesOf(const std::string& word) {
 
 void readList(const std::filesystem::path& path, std::vector<PictureOrder>& orders) {
     std::ifstream in(path);
-    std::string family, recipe;
+    std::vector<Family> families;
+    bool membersRead = false;
     int number = 0;
     for (std::string line; std::getline(in, line);) {
         ++number;
         const std::string source = path.filename().string() + ":" + std::to_string(number);
         Words words(line);
-        if (words.empty() || line.find_first_not_of(' ') == line.find('#')) continue;
+        if (words.empty()) continue;
         const std::string first = words.word("file");
+        if (first.starts_with('#')) continue;
         if (line.front() != ' ') {
-            family = first;
-            recipe = words.rest();
-            if (family.find('%') == std::string::npos) orders.push_back({family, recipe, source});
+            if (membersRead || first.find('%') == std::string::npos) families.clear();
+            membersRead = false;
+            if (first.find('%') == std::string::npos)
+                orders.push_back({first, words.rest(), source});
+            else
+                families.push_back({first, words.rest()});
             continue;
         }
-        if (family.find('%') == std::string::npos)
+        if (families.empty())
             throw std::runtime_error(source + ": an indented line needs a file name with % above it");
-        const std::string more = words.rest();
+        membersRead = true;
+        std::vector<std::string> more;
+        while (!words.empty()) more.push_back(words.word("word"));
         for (const std::string& value : valuesOf(first))
-            orders.push_back({replaced(family, value),
-                              replaced(recipe, value) + (more.empty() ? "" : " " + more), source});
+            for (const Family& family : families)
+                orders.push_back({filled(family.file, value), recipeFor(family, value, more), source});
     }
 }
 
