@@ -65,6 +65,10 @@ void release(Widget* widget);  // forget it everywhere: it hears `cancelled` if 
 // The widget that would take a touch there; none when it would fall through.
 Widget* receiverAt(Vec2 position);
 
+// Whether a finger there lies on the widget, if nothing covers it: touch-enabled, it and every ancestor
+// visible and enabled, every clipping ancestor and the widget itself contain the point.
+bool reaches(const Widget& widget, Vec2 position);
+
 void removeAllReceivers();  // scene switch: nothing that exists now hears another touch
 // Off until the owner goes or turns it on again.
 void setAllOff(Object* owner, bool off);
