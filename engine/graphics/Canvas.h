@@ -1,7 +1,6 @@
 #pragma once
-#include <cstdint>
+#include <memory>
 #include <span>
-#include <vector>
 
 #include "engine/base/Geometry.h"
 #include "engine/graphics/Picture.h"
@@ -22,8 +21,17 @@ struct Paint {
 // drawing allows; a frame equal to the last one uploads nothing.
 class Canvas {
   public:
+    Canvas();
+    ~Canvas();
+    Canvas(const Canvas&) = delete;
+    Canvas& operator=(const Canvas&) = delete;
+
+    // Clears the surface. The visible area, in design units, fills the frame, which is in pixels. Keep one
+    // canvas for all frames: it remembers what is on the card already.
     void begin(Size frame, const Rect& visibleArea);
     void end();
+    const Rect& visibleArea() const;
+    float pixelsPerUnit() const;
 
     // The picture stretched to `area` of the local space.
     void picture(const Picture& picture, const Rect& area, const Transform& toWorld, const Paint& paint = {});
@@ -38,17 +46,21 @@ class Canvas {
     void triangles(const Picture& picture, std::span<const Corner> corners, const Transform& toWorld,
                    const Paint& paint = {});
 
+    // For what is no picture, such as characters: a rectangle of a texture, in texels.
+    void texels(Texture& texture, const Rect& pixels, const Rect& area, const Transform& toWorld,
+                const Paint& paint = {});
+
     // Nested clips intersect. Upright clips cost no extra drawing call.
     void pushClip(const Rect& area, const Transform& toWorld);
     void popClip();
 
-    int drawCalls() const;  // of the last finished frame
+    // Of the last finished frame.
+    int drawCalls() const;
     int uploads() const;
 
   private:
-    struct Batch;
     struct State;
-    State& state();
+    std::unique_ptr<State> state_;
 };
 
 }  // namespace engine

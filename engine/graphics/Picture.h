@@ -15,9 +15,8 @@ class Texture;  // pixels on the graphics card; small pictures share one
 class Picture : public Object {
   public:
     Ref<Texture> texture;
-    Rect pixels;        // within the texture
-    Size size;          // in design units, what a sprite takes as its own
-    Vec2 offset;        // of the pixels within the size, where empty borders were cut off
+    Rect pixels;           // within the texture
+    Size size;             // in design units, what a sprite takes as its own
     bool missing = false;  // the visible placeholder
 };
 
@@ -26,12 +25,14 @@ namespace pictures {
 // Loads at first use. A missing or damaged file gives a placeholder and one log line. Names are resource
 // names ("Common/head1.png") or names from a registered sprite list ("walk_01.png"), lists first.
 Ref<Picture> get(std::string_view name);
-bool exists(std::string_view name);  // asked without a log line
+bool exists(std::string_view name);                         // asked without a log line
 Ref<Picture> part(const Ref<Picture>& whole, Rect pixels);  // from the upper left corner, as editors count
 Ref<Picture> fromPixels(int width, int height, const void* rgba);
 // The whole sheet of a sprite list (docs/animations.md); counted, undone by removeList.
 bool addList(std::string_view listFile);
 void removeList(std::string_view listFile);
+// A sprite of one certain list, for names that several lists have; null when it has none of that name.
+Ref<Picture> fromList(std::string_view listFile, std::string_view name);
 // Forgets what nobody uses; what living nodes show stays valid.
 void forget();
 void contextLost();  // the next frame loads everything into the new context

@@ -15,8 +15,6 @@ struct Pixels {
 // PNG or JPEG, told apart by content. False with the reason in `error` when the data is cut, damaged or
 // larger than any texture.
 bool decodePicture(std::string_view data, Pixels& pixels, std::string& error);
-// Only the head of the file is read.
-bool decodePictureSize(std::string_view data, int& width, int& height);
 
 std::string encodePng(const Pixels& pixels);
 // False with a log line when it can't be written.

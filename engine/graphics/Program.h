@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
 
 namespace engine {
@@ -16,20 +17,20 @@ class Program : public Object {
     explicit Program(std::string_view fragmentBody) : body_(fragmentBody) {}
     static Ref<Program> create(std::string_view fragmentBody) { return make<Program>(fragmentBody); }
 
-    // For the canvas: makes it the current program, with the matrix that maps design units to the surface.
-    void use(const float* matrix);
+    // For the canvas: makes it the current program, with the design area that fills the surface.
+    void use(const Rect& visibleArea);
 
   protected:
     ~Program() override;
 
   private:
-    bool build();
+    unsigned build(const std::string& body);
 
     std::string body_;
     unsigned id_ = 0;
-    int matrixLocation_ = -1;
+    int viewLocation_ = -1;
     int generation_ = -1;
-    float matrix_[16] = {};
+    Rect visibleArea_;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/graphics/Canvas.h"
+#include "engine/graphics/Program.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -32,16 +33,15 @@ class Sprite : public Node {
     void setGrey(bool grey) { grey_ = grey; }
     bool isGrey() const { return grey_; }
     void setAdditive(bool additive) { additive_ = additive; }  // light: adds to what lies below
-    void setProgram(Ref<Program> program);
+    void setProgram(Ref<Program> program) { program_ = std::move(program); }
 
   protected:
-    ~Sprite() override;
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
     Paint paint(float opacity) const;
     Transform flipped(const Transform& toWorld) const;
 
   private:
-    Ref<Picture> picture_;
+    Ref<Picture> whole_, picture_;
     Ref<Program> program_;
     std::optional<Rect> insets_;
     bool flipX_ = false, flipY_ = false, grey_ = false, additive_ = false;

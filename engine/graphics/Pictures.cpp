@@ -1,0 +1,228 @@
+#include <cmath>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Context.h"
+#include "engine/graphics/Picture.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr int largestOnPage = 512;
+constexpr int largestSheetOnPage = 1024;  // sprites of many sheets stand beside each other
+
+void premultiply(Pixels& pixels) {
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+        uint8_t* texel = pixels.rgba.data() + i;
+        if (texel[3] == 255) continue;
+        for (int c = 0; c < 3; ++c) texel[c] = static_cast<uint8_t>((texel[c] * texel[3] + 127) / 255);
+    }
+}
+
+// A frame with a cross on old paper: seen at once, and still pleasant to look at.
+Pixels placeholder() {
+    constexpr int side = 64;
+    Pixels pixels{side, side, std::vector<uint8_t>(side * side * 4)};
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            int edge = std::min({x, y, side - 1 - x, side - 1 - y});
+            bool line = edge < 3 || std::abs(x - y) < 2 || std::abs(x + y - side + 1) < 2;
+            const uint8_t ink[] = {178, 58, 43, 255}, paper[] = {203, 180, 134, 255};
+            std::copy_n(line ? ink : paper, 4, pixels.rgba.data() + (y * side + x) * 4);
+        }
+    }
+    return pixels;
+}
+
+// Logs what is wrong with the file.
+bool load(const std::string& name, Pixels& pixels) {
+    auto data = files::read(name);
+    std::string error = "no such file";
+    if (!data || !decodePicture(*data, pixels, error)) {
+        LOG_ERROR("Picture %s can't be shown: %s", name.c_str(), error.c_str());
+        return false;
+    }
+    premultiply(pixels);
+    return true;
+}
+
+class LoadedPicture : public Picture {
+  public:
+    LoadedPicture(Pixels premultiplied, int largest, std::function<Pixels()> again)
+        : place_(std::move(premultiplied), Place::Border::repeated, largest, std::move(again)) {
+        texture = place_.texture();
+        pixels = place_.pixels();
+        size = {pixels.width, pixels.height};
+    }
+
+  private:
+    Place place_;
+};
+
+class PicturePart : public Picture {
+  public:
+    PicturePart(Ref<Picture> whole, const Rect& part, float pixelsPerUnit) : whole_(std::move(whole)) {
+        texture = whole_->texture;
+        missing = whole_->missing;
+        Rect inside = part.intersection({0, 0, whole_->pixels.width, whole_->pixels.height});
+        pixels = {whole_->pixels.x + inside.x, whole_->pixels.y + inside.y, inside.width, inside.height};
+        size = {inside.width / pixelsPerUnit, inside.height / pixelsPerUnit};
+    }
+
+  private:
+    Ref<Picture> whole_;  // keeps the place on the texture
+};
+
+Ref<Picture> loadPicture(const std::string& name, int largest) {
+    Pixels pixels;
+    bool found = load(name, pixels);
+    auto again = [name] {
+        Pixels same;
+        return load(name, same) ? same : placeholder();
+    };
+    auto picture = make<LoadedPicture>(found ? std::move(pixels) : placeholder(), largest, again);
+    picture->missing = !found;
+    return picture;
+}
+
+struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+
+struct Entry {
+    Rect pixels;
+    float pixelsPerUnit;
+    Ref<Picture> picture;  // once somebody asked for it
+};
+struct List {
+    std::string file;
+    int registrations = 0;
+    Ref<Picture> sheet;
+    ByName<Entry> sprites;
+
+    Ref<Picture> get(std::string_view name) {
+        auto found = sprites.find(name);
+        if (found == sprites.end()) return nullptr;
+        Entry& sprite = found->second;
+        if (!sprite.picture) sprite.picture = make<PicturePart>(sheet, sprite.pixels, sprite.pixelsPerUnit);
+        return sprite.picture;
+    }
+};
+
+// Kept for the life of the process: there may be no surface any more when statics die.
+struct Cache {
+    ByName<Ref<Picture>> files;
+    std::vector<List> lists;  // the newest last; it wins
+
+    auto list(std::string_view file) {
+        return std::find_if(lists.begin(), lists.end(), [&](const List& list) { return list.file == file; });
+    }
+};
+Cache& cache() {
+    static auto& cache = *new Cache;
+    return cache;
+}
+
+List readList(const std::string& file) {
+    List list;
+    list.file = file;
+    auto text = files::read(file);
+    if (!text) {
+        LOG_ERROR("Sprite list %s is missing", file.c_str());
+        return list;
+    }
+    Value content = parseJson(*text, file);
+    if (!content) return list;
+    std::string sheet = content["picture"].text();
+    if (auto folder = file.rfind('/'); folder != std::string::npos)
+        sheet = file.substr(0, folder + 1) + sheet;
+    list.sheet = loadPicture(sheet, largestSheetOnPage);
+    if (list.sheet->missing) return list;
+    for (const Value& entry : content["sprites"]) {
+        auto number = [&](size_t i) { return static_cast<float>(entry[i].number()); };
+        Rect pixels{number(0), number(1), number(2), number(3)};
+        float pixelsPerUnit = entry.size() > 4 ? number(4) : 1;
+        bool inside = pixels.x >= 0 && pixels.y >= 0 && pixels.width > 0 && pixels.height > 0 &&
+                      pixels.right() <= list.sheet->size.width && pixels.top() <= list.sheet->size.height;
+        if (!inside || !(pixelsPerUnit > 0)) {
+            LOG_ERROR("%s:%d: sprite %s lies outside its sheet", file.c_str(), entry.line(),
+                      entry.key().c_str());
+            continue;
+        }
+        list.sprites.emplace(entry.key(), Entry{pixels, pixelsPerUnit, nullptr});
+    }
+    return list;
+}
+
+}  // namespace
+
+Ref<Picture> pictures::get(std::string_view name) {
+    auto& lists = cache().lists;
+    for (auto list = lists.rbegin(); list != lists.rend(); ++list) {
+        if (auto sprite = list->get(name)) return sprite;
+    }
+    auto& files = cache().files;
+    auto found = files.find(name);
+    if (found == files.end()) {
+        std::string key(name);
+        found = files.emplace(key, loadPicture(key, largestOnPage)).first;
+    }
+    return found->second;
+}
+
+bool pictures::exists(std::string_view name) {
+    for (const List& list : cache().lists) {
+        if (list.sprites.contains(name)) return true;
+    }
+    return files::exists(name);
+}
+
+Ref<Picture> pictures::part(const Ref<Picture>& whole, Rect pixels) {
+    float pixelsPerUnit = whole->size.width > 0 ? whole->pixels.width / whole->size.width : 1;
+    return make<PicturePart>(whole, pixels, pixelsPerUnit);
+}
+
+Ref<Picture> pictures::fromPixels(int width, int height, const void* rgba) {
+    auto* bytes = static_cast<const uint8_t*>(rgba);
+    size_t size = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
+    auto pixels = std::make_shared<Pixels>(Pixels{width, height, {bytes, bytes + size}});
+    premultiply(*pixels);
+    return make<LoadedPicture>(*pixels, largestOnPage, [pixels] { return *pixels; });
+}
+
+bool pictures::addList(std::string_view listFile) {
+    auto list = cache().list(listFile);
+    if (list == cache().lists.end()) {
+        cache().lists.push_back(readList(std::string(listFile)));
+        list = cache().lists.end() - 1;
+    }
+    ++list->registrations;
+    return !list->sprites.empty();
+}
+
+void pictures::removeList(std::string_view listFile) {
+    auto list = cache().list(listFile);
+    if (list != cache().lists.end() && --list->registrations == 0) cache().lists.erase(list);
+}
+
+Ref<Picture> pictures::fromList(std::string_view listFile, std::string_view name) {
+    auto list = cache().list(listFile);
+    return list == cache().lists.end() ? nullptr : list->get(name);
+}
+
+void pictures::forget() {
+    std::erase_if(cache().files, [](const auto& entry) { return entry.second->references() == 1; });
+}
+
+void pictures::contextLost() {
+    ++context::generation;
+    Place::writeLost();
+}
+
+}  // namespace engine
