@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/text/Text.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Skin.h"
@@ -28,12 +30,12 @@ class Button : public Widget, public HasText, public HasPicture {
 
     void setText(std::string_view title) override { title_.setText(title); }
     const std::string& text() const override { return title_.text(); }
-    void setTextStyle(const TextStyle& style) { title_.setStyle(style); }
-    const TextStyle& textStyle() const { return title_.style(); }
-    void setDisabledTextColor(Color color) { disabledTextColor_ = color; }
+    void setTextStyle(const TextStyle& style);
+    const TextStyle& textStyle() const { return textStyle_; }
+    void setDisabledTextColor(Color color);
     void setTextOffset(Vec2 offset) { textOffset_ = offset; }  // from the middle
     // How far the title and the children go down with a pressed face.
-    void setSink(float distance) { sink_ = distance; }
+    void setSink(float distance);
     // Small pictures take touches this far around them.
     void setReach(float distance) { reach_ = distance; }
 
@@ -47,16 +49,16 @@ class Button : public Widget, public HasText, public HasPicture {
     void copyLook(const Widget& from) override;
 
   private:
-    void fit();
-    void sink();
+    void refresh();
 
     Skin normal_, pressed_, disabled_;
     TextBlock title_;
+    TextStyle textStyle_;
     std::optional<Color> disabledTextColor_;
     Vec2 textOffset_;
     Look look_ = Look::automatic;
     float sink_ = 0, reach_ = 0;
-    bool fixed_ = false;
+    bool fixed_ = false, held_ = false;
 };
 
 }  // namespace engine

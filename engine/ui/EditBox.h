@@ -50,6 +50,7 @@ class EditBox : public Widget, public HasText, public HasPicture, public Keyboar
   protected:
     void entered() override;
     void left() override;
+    void closed() override;
     void update(float seconds) override;
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
     Ref<Widget> emptyClone() const override;
@@ -57,7 +58,6 @@ class EditBox : public Widget, public HasText, public HasPicture, public Keyboar
 
   private:
     void show();
-    void listen();
 
     Handler<EditBox*, EditEvent> edit_;
     Skin background_;

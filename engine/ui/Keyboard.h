@@ -28,7 +28,8 @@ class KeyboardField {
 
   protected:
     KeyboardField() = default;
-    ~KeyboardField();  // detaches without asking
+    ~KeyboardField() { forget(); }
+    void forget();  // gives the keyboard back without asking or telling the field
 };
 
 // One field at a time has the keyboard.

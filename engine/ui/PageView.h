@@ -27,7 +27,6 @@ class PageView : public ScrollView {
     void released(Vec2 speed) override;
     void arrived() override;
     Ref<Widget> emptyClone() const override;
-    void copyLook(const Widget& from) override;
 
   private:
     void placePages();

@@ -79,11 +79,13 @@ class ScrollView : public Widget {
     Vec2 lowest() const;  // view - inner
     Vec2 clamped(Vec2 position) const;
     bool judge(const Touch& touch);
-    void drag(const Touch& touch);
+    void beginTouch();
+    void beginDrag(const Touch& touch);
+    void drag(Vec2 from, Vec2 to);
     void endDrag();
+    void springBack();
     void resize(Size view, Size wantedInner);
     void place(Vec2 position);
-    void tell(ScrollEvent event);
     void setMotion(Motion motion);
     void roll(float seconds);
     void glide(float seconds);
@@ -93,7 +95,8 @@ class ScrollView : public Widget {
     ScrollDirection direction_ = ScrollDirection::vertical;
     bool bounce_ = true;
     Motion motion_ = Motion::none;
-    bool judged_ = true;
+    bool judged_ = true;    // about the touch that goes on
+    bool holding_ = false;  // the finger drags the list
     Vec2 speed_, draggedInFrame_, from_, target_;
     float elapsed_ = 0, duration_ = 0;
     bool slowing_ = true;
