@@ -56,6 +56,7 @@ class TextBlock {
     struct Layout;
     struct Glyphs;
     const Layout& layout() const;
+    void place(float scale) const;
 
     std::string text_;
     TextStyle style_;
