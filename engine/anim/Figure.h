@@ -75,7 +75,7 @@ class Figure : public Node {
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
   private:
-    struct BonePicture {
+    struct Replacement {
         int bone;
         Ref<Picture> picture;
     };
@@ -83,10 +83,11 @@ class Figure : public Node {
         int bone;
         Ref<Node> node;
     };
-    void start(const Movement& movement, Loop loop);
+    void play(const Movement& movement, Loop loop);
+    void changeTo(double frame);
     void setPace();
     void findNextMark();
-    void passMarks(double seconds);
+    void advance(double seconds);
     void passMark();
     void placeHolders();
 
@@ -101,7 +102,7 @@ class Figure : public Node {
     bool looping_ = false, finished_ = true, paused_ = false;
     MovementHandler movementHandler_;
     FrameHandler frameHandler_;
-    std::vector<BonePicture> bonePictures_;
+    std::vector<Replacement> replacements_;
     std::vector<Holder> holders_;
 };
 
