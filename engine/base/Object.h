@@ -1,10 +1,14 @@
 #pragma once
 #include <concepts>
+#include <cstddef>
 #include <functional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
 namespace engine {
+
+class Timeline;  // an object's timers and actions, see scene/Timeline.h
 
 // Base of everything that is counted: nodes, actions, and game objects that own timers or handlers.
 // Main thread only. Building one touches nothing but itself, so a static may be one.
@@ -15,19 +19,22 @@ class Object {
 
     void retain() const { ++references_; }
     void release() const {
-        if (--references_ == 0) delete this;
+        if (--references_ == 0) const_cast<Object*>(this)->unreferenced();
     }
     int references() const { return references_; }
 
-    // A closed object gets no more calls through its handlers. See Node::closed.
+    // A closed object gets no more calls: its handlers, timers and actions are over. See Node::closed.
     bool isClosed() const { return closed_; }
 
   protected:
     Object() = default;
     virtual ~Object();
-    void markClosed() { closed_ = true; }
+    void markClosed();
+    // Nobody holds the object any more. What must happen while it is still whole stands here.
+    virtual void unreferenced();
 
   private:
+    friend class Timeline;
     template <class T>
     friend class Weak;
     struct Watch {
@@ -39,6 +46,7 @@ class Object {
     mutable int references_ = 1;  // the creator's, adopted by make()
     bool closed_ = false;
     mutable Watch* watch_ = nullptr;
+    Timeline* timeline_ = nullptr;
 };
 
 // An owning reference.
@@ -80,7 +88,11 @@ class Ref {
     operator T*() const& { return object_; }
     operator T*() const&& = delete;
     friend bool operator==(const Ref& a, const Ref& b) { return a.object_ == b.object_; }
-    friend bool operator==(const Ref& a, const T* b) { return a.object_ == b; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a.object_; }
+    template <class U>
+    friend bool operator==(const Ref& a, U* b) {
+        return a.object_ == b;
+    }
 
   private:
     T* object_ = nullptr;
@@ -112,9 +124,7 @@ class Weak {
         std::swap(watch_, other.watch_);
         return *this;
     }
-    T* get() const {
-        return watch_ ? const_cast<T*>(static_cast<const T*>(watch_->object)) : nullptr;
-    }
+    T* get() const { return watch_ ? const_cast<T*>(static_cast<const T*>(watch_->object)) : nullptr; }
     T* operator->() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
 
@@ -129,31 +139,36 @@ class Handler {
   public:
     Handler() = default;
     template <std::derived_from<Object> T, class Code>
-        requires std::invocable<Code, Arguments...>
-    Handler(T* owner, Code code) : owner_(static_cast<Object*>(owner)), code_(std::move(code)) {}
+    requires std::invocable<Code, Arguments...> Handler(T* owner, Code code)
+        : owner_(static_cast<Object*>(owner)), code_(share(std::move(code))) {}
     template <std::derived_from<Object> T, class U>
-        requires std::derived_from<T, U>
-    Handler(T* owner, void (U::*method)(Arguments...))
+    requires std::derived_from<T, U> Handler(T* owner, void (U::*method)(Arguments...))
         : owner_(static_cast<Object*>(owner)),
-          code_([owner, method](Arguments... arguments) { (owner->*method)(arguments...); }) {}
+          code_(share([owner, method](Arguments... arguments) { (owner->*method)(arguments...); })) {}
     template <std::derived_from<Object> T, class U>
-        requires std::derived_from<T, U> && (sizeof...(Arguments) > 0)
-    Handler(T* owner, void (U::*method)())
-        : owner_(static_cast<Object*>(owner)), code_([owner, method](Arguments...) { (owner->*method)(); }) {}
+    requires std::derived_from<T, U> &&(sizeof...(Arguments) > 0) Handler(T* owner, void (U::*method)())
+        : owner_(static_cast<Object*>(owner)),
+          code_(share([owner, method](Arguments...) { (owner->*method)(); })) {}
 
-    explicit operator bool() const { return static_cast<bool>(code_); }
+    explicit operator bool() const { return code_ && *code_; }
     Object* owner() const { return owner_.get(); }
     bool operator()(Arguments... arguments) const {
         Ref<Object> owner(owner_.get());
-        if (!owner || owner->isClosed() || !code_) return false;
+        if (!owner || owner->isClosed() || !*this) return false;
         auto code = code_;  // the call may replace or drop this handler
-        code(arguments...);
+        (*code)(arguments...);
         return true;
     }
 
   private:
+    // Shared, so that a call takes hold of it without a copy.
+    using Function = std::function<void(Arguments...)>;
+    static std::shared_ptr<const Function> share(Function code) {
+        return std::make_shared<const Function>(std::move(code));
+    }
+
     Weak<Object> owner_;
-    std::function<void(Arguments...)> code_;
+    std::shared_ptr<const Function> code_;
 };
 
 }  // namespace engine

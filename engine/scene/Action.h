@@ -19,20 +19,30 @@ class Action : public Object {
         return this;
     }
 
+    // The first step of a run, in the frame after Node::run.
     virtual void start(Node&) {}
     // progress from 0 to 1; called with 1 exactly once, at the end.
     virtual void apply(Node& node, float progress) = 0;
     virtual Ref<Action> clone() const = 0;
-    // Containers with their own idea of time (sequence, repeat) override this; returns the time left over,
-    // negative while it goes on.
+    // Returns the time left over, negative while it goes on.
     virtual float advance(Node& node, float seconds);
-    virtual void restart() { elapsed_ = 0; started_ = false; }
+    virtual void restart();
+
+    // Inside Node::run, for what must not show for one more frame (a picture that fades in).
+    virtual void prepare(Node&) {}
+    // Taken off its node before or at its end; does nothing more.
+    virtual void stop(Node&) { stopped_ = true; }
 
   protected:
-    explicit Action(float duration = 0) : duration_(duration) {}
+    explicit Action(float duration = 0) : duration_(duration > 0 ? duration : 0) {}
+    bool isStarted() const { return started_; }
+    bool isStopped() const { return stopped_; }
     float duration_ = 0;
+
+  private:
+    friend class Timeline;
     float elapsed_ = 0;
-    bool started_ = false;
+    bool started_ = false, stopped_ = false, running_ = false;
     int tag_ = -1;
 };
 
@@ -48,8 +58,8 @@ Ref<Action> fadeOut(float seconds);
 Ref<Action> tintTo(float seconds, Color color);
 Ref<Action> tintBy(float seconds, int red, int green, int blue);
 Ref<Action> blink(float seconds, int times);
-Ref<Action> shake(float seconds, float strength);  // ends where it began
-Ref<Action> progressTo(float seconds, float percent);  // of a Progress node or a loading bar
+Ref<Action> shake(float seconds, float strength);      // grows, and ends where it began
+Ref<Action> progressTo(float seconds, float percent);  // of a node that is a ProgressTarget
 Ref<Action> delay(float seconds);
 Ref<Action> call(std::function<void(Node*)> code);  // runs only while the node lives
 Ref<Action> call(Handler<> handler);                // with an owner of its own
@@ -62,6 +72,7 @@ Ref<Action> custom(float seconds, std::function<void(Node&, float progress)> cod
 
 Ref<Action> sequence(std::vector<Ref<Action>> steps);
 Ref<Action> together(std::vector<Ref<Action>> parts);
+// A round of zero length runs once a frame.
 Ref<Action> repeat(int times, Ref<Action> action);
 Ref<Action> repeatForever(Ref<Action> action);
 

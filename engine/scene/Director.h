@@ -6,6 +6,7 @@
 
 namespace engine {
 
+class Canvas;
 class Scene;
 
 // The frame loop, the scene that runs, and the size of everything.
@@ -23,16 +24,20 @@ Vec2 visibleCentre();
 Vec2 fromFrame(float x, float y);  // pixels, y down, to design units
 
 // ---- Scenes. A replacement takes effect at the next frame; the running scene is the incoming one from
-// the moment of the call. While a fade runs, both scenes live.
+// the moment of the call, and the old one takes no more touches. While a fade runs, both live; replacing
+// again finishes it first. A stopped loop starts again.
 void replaceScene(Ref<Scene> scene, float fadeSeconds = 0);
 Scene* runningScene();
 
 // ---- Time.
 void step(float seconds);  // a whole frame without drawing; 0 delivers what has arrived, no time passes
 void frame();              // step by the real clock, then draw: what a shell calls 30 times a second
+void frame(double clock);  // the same by the caller's clock, in seconds
 void draw();               // clears and draws into the current surface, whatever the state of time
-double now();              // seconds of game time since the start; moves only with the steps
-void pause();              // no timers, actions or skeletal animations; drawing and touches go on
+// Seconds since the start. Moves only with the steps, also while the game is paused, stopped or slowed down;
+// may be asked from any thread.
+double now();
+void pause();  // no timers, actions or skeletal animations; messages, drawing and touches go on
 void resume();
 bool isPaused();
 void stopLoop();  // the application is in the background: no time for anything
@@ -40,6 +45,11 @@ void startLoop();
 bool isLoopStopped();
 void setTimeScale(float factor);
 float timeScale();
+
+const Canvas* canvas();  // what the last frame was drawn with; null before the first
+
+// Pictures, animations and sounds that nobody uses; what living nodes show stays.
+void forgetCaches();
 
 // Runs at the next frame on the main thread; callable from any thread.
 void runOnMainThread(std::function<void()> code);

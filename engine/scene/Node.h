@@ -18,7 +18,7 @@ class Node : public Object {
     Node() = default;
     static Ref<Node> create() { return make<Node>(); }
 
-    // ---- Tree. Children draw by z, equal z in order of adding.
+    // ---- Tree. Children draw by z, equal z in order of adding. What was closed can't be added again.
     virtual void addChild(Ref<Node> child, int z = 0);
     // Closes the node and everything below it inside the call; see closed().
     void removeFromParent();
@@ -95,7 +95,7 @@ class Node : public Object {
     void every(std::string_view name, float seconds, std::function<void()> code, float firstDelay = -1);
     void after(std::string_view name, float seconds, std::function<void()> code);
     void stopTimer(std::string_view name);
-    void stopTimers();
+    void stopTimers();  // those with a name
     void run(Ref<Action> action);
     void stopActions();
     void stopAction(int tag);
@@ -104,7 +104,8 @@ class Node : public Object {
     void resumeTime();
 
     bool isRunning() const { return running_; }
-    // Lets a node outside every scene enter and tick; it stays alive as long as somebody holds it.
+    // Lets a node outside every scene enter and tick, as long as somebody holds it or until
+    // removeFromParent().
     void runAlone();
 
     // ---- For the engine's own walk through the tree.
@@ -112,6 +113,8 @@ class Node : public Object {
 
   protected:
     ~Node() override;
+    void unreferenced() override;
+    void copyNode(const Node& from);  // all but parent, children, handlers and time
 
     // Hooks; overrides call the base first. entered: the running scene holds it now. shown: the scene's
     // transition is over, or right after entering when there is none.
@@ -128,12 +131,17 @@ class Node : public Object {
 
   private:
     friend class Director;
-    friend class Scheduler;
-    friend class Scene;
     void enterTree();
     void showTree();
     void leaveTree();
     void closeTree();
+    bool isBelow(const Node* other) const;
+    bool detach(Node* child);
+    const Transform& local() const {
+        if (transformDirty_) updateTransform();
+        return transform_;
+    }
+    void updateTransform() const;
 
     Node* parent_ = nullptr;
     std::vector<Ref<Node>> children_;
@@ -142,6 +150,7 @@ class Node : public Object {
     std::string name_;
     int tag_ = -1;
     int z_ = 0;
+    unsigned added_ = 0;  // counts up, tells equal z apart
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
     Vec2 childrenOffset_;
@@ -149,6 +158,7 @@ class Node : public Object {
     uint8_t opacity_ = 255;
     Color tint_;
     bool visible_ = true, enabled_ = true, clipping_ = false, running_ = false, shown_ = false;
+    bool alone_ = false;
     mutable bool transformDirty_ = true;
     mutable Transform transform_;
 };

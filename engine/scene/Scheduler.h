@@ -11,11 +11,14 @@ namespace engine::scheduler {
 
 void everyFrame(Object* owner, std::function<void(float seconds)> code);
 void stopEveryFrame(Object* owner);
+// For what hands over messages: every frame, also when it lets no time pass or the game is paused; not while
+// the loop is stopped.
+void everyDelivery(Object* owner, std::function<void()> code);
 void every(Object* owner, std::string_view name, float seconds, std::function<void()> code,
            float firstDelay = -1);
 void after(Object* owner, std::string_view name, float seconds, std::function<void()> code);
 void stop(Object* owner, std::string_view name);
-void stopAll(Object* owner);
+void stopAll(Object* owner);  // actions and the calls of every frame, too
 void pause(Object* owner);
 void resume(Object* owner);
 size_t count();  // running timers, for tests

@@ -42,7 +42,8 @@ namespace touch {
 
 // A raw listener stands at its node: equal priorities are asked in drawing order, topmost first, together
 // with the widgets. `began` answers whether the touch is claimed; a listener that does not swallow lets a
-// claimed touch go on to the next receivers and hears its end before them.
+// claimed touch go on to the next receivers and hears its end before them. It hears one finger at a time,
+// and none while its node or an ancestor is hidden or disabled.
 struct Listener {
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved, ended, cancelled;
@@ -51,7 +52,8 @@ struct Listener {
 void listen(Node* node, int priority, Listener listener);  // replaces an earlier one of the node
 void stopListening(Node* node);
 
-// From the shell, through the director.
+// From the shell, in design units (director::fromFrame). While a widget or a swallowing listener holds a
+// finger, others are ignored.
 void began(int finger, Vec2 position);
 void moved(int finger, Vec2 position);
 void ended(int finger, Vec2 position);
@@ -66,12 +68,18 @@ void release(Widget* widget);  // forget it everywhere: it hears `cancelled` if 
 Widget* receiverAt(Vec2 position);
 
 // Whether a finger there lies on the widget, if nothing covers it: touch-enabled, it and every ancestor
-// visible and enabled, every clipping ancestor and the widget itself contain the point.
+// visible and enabled, its layers switched on, every clipping ancestor and the widget itself contain the
+// point.
 bool reaches(const Widget& widget, Vec2 position);
 
 void removeAllReceivers();  // scene switch: nothing that exists now hears another touch
 // Off until the owner goes or turns it on again.
 void setAllOff(Object* owner, bool off);
+
+// For the engine itself: a node that closes, a widget that is born, the end.
+void forget(Node* node);
+unsigned generation();
+void reset();
 
 }  // namespace touch
 

@@ -1,0 +1,343 @@
+#include "engine/touch/Touch.h"
+
+#include <algorithm>
+
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+// ---- Layers
+
+UiLayer::UiLayer() {
+    setAnchor({0, 0});
+    setSize(director::windowSize());
+}
+
+void UiLayer::setPriority(int priority) {
+    priority_ = priority;
+    ownPriority_ = true;
+}
+
+void UiLayer::inheritPriority() { ownPriority_ = false; }
+
+int UiLayer::priority() const {
+    if (ownPriority_) return priority_;
+    for (const Node* node = parent(); node; node = node->parent()) {
+        if (auto* layer = dynamic_cast<const UiLayer*>(node)) return layer->priority();
+    }
+    return 0;
+}
+
+namespace touch {
+
+namespace {
+
+struct Receiver : Object {
+    Node* node = nullptr;  // null once it has stopped
+    int priority = 0;
+    Listener listener;
+    bool busy = false;
+};
+
+// A finger that is down, with those who follow it.
+struct Hold : Object {
+    Touch touch;
+    std::vector<Ref<Receiver>> receivers;
+    Widget* widget = nullptr;
+    bool swallowed = false;
+};
+
+struct State {
+    std::vector<Ref<Receiver>> receivers;
+    std::vector<Ref<Hold>> holds;
+    std::vector<Weak<Object>> switchedOffBy;
+    unsigned generation = 0;
+};
+
+State& state() {
+    static State& instance = *new State;
+    return instance;
+}
+
+bool isOff() {
+    std::erase_if(state().switchedOffBy, [](auto& owner) { return !owner || owner->isClosed(); });
+    return !state().switchedOffBy.empty();
+}
+
+Scene* touchedScene() {
+    Scene* scene = director::runningScene();
+    return scene && scene->isRunning() ? scene : nullptr;
+}
+
+bool isInTouchedScene(const Node* node) {
+    Scene* scene = touchedScene();
+    while (node && node != scene) node = node->parent();
+    return node;
+}
+
+Receiver* receiverOf(const Node* node) {
+    for (auto& receiver : state().receivers) {
+        if (receiver->node == node) return receiver;
+    }
+    return nullptr;
+}
+
+// Finds who is to be asked next: the smallest priority, and there the topmost.
+class Search {
+  public:
+    Search(Vec2 position, int lowestPriority, const std::vector<const Object*>& asked)
+        : position_(position), bestPriority_(lowestPriority), asked_(asked) {}
+
+    void run(bool listenersToo) {
+        listeners_ = listenersToo && !state().receivers.empty();
+        if (Scene* scene = touchedScene()) visit(*scene, 0, true);
+    }
+
+    Receiver* receiver = nullptr;
+    Widget* widget = nullptr;
+    int priority() const { return bestPriority_; }
+
+  private:
+    void visit(Node& node, int priority, bool widgets) {
+        if (!node.isVisible() || !node.isEnabled()) return;
+        if (auto* layer = dynamic_cast<UiLayer*>(&node)) {
+            priority = layer->priority();
+            widgets = widgets && layer->isTouchOn();
+        }
+        bool widgetsBelow = widgets && (!node.isClipping() || node.contains(position_));
+        auto& children = node.childrenInDrawingOrder();
+        size_t i = children.size();
+        for (; i > 0 && children[i - 1]->z() >= 0; --i) visit(*children[i - 1], priority, widgetsBelow);
+        if (listeners_) offer(receiverOf(&node));
+        if (widgets) offer(dynamic_cast<Widget*>(&node), priority);
+        for (; i > 0; --i) visit(*children[i - 1], priority, widgetsBelow);
+    }
+
+    bool isBetter(const Object* candidate, int priority) const {
+        bool found = receiver || widget;
+        return priority >= floor_ && (!found || priority < bestPriority_) &&
+               std::find(asked_.begin(), asked_.end(), candidate) == asked_.end();
+    }
+
+    void offer(Receiver* candidate) {
+        if (!candidate || candidate->busy || !isBetter(candidate, candidate->priority)) return;
+        receiver = candidate, widget = nullptr;
+        bestPriority_ = candidate->priority;
+    }
+
+    void offer(Widget* candidate, int priority) {
+        if (!candidate || !candidate->isTouchEnabled() || !candidate->hearsTouches()) return;
+        if (!isBetter(candidate, priority) || !candidate->contains(position_)) return;
+        widget = candidate, receiver = nullptr;
+        bestPriority_ = priority;
+    }
+
+    Vec2 position_;
+    int bestPriority_, floor_ = bestPriority_;
+    const std::vector<const Object*>& asked_;
+    bool listeners_ = false;
+};
+
+constexpr int anyPriority = -1 << 30;
+
+Ref<Hold> holdOf(int finger) {
+    for (auto& hold : state().holds) {
+        if (hold->touch.finger == finger) return hold;
+    }
+    return nullptr;
+}
+
+Ref<Hold> holdOf(const Widget* widget) {
+    for (auto& hold : state().holds) {
+        if (hold->widget == widget) return hold;
+    }
+    return nullptr;
+}
+
+// A finger that is followed by somebody who keeps the others out.
+bool isTaken() {
+    return std::any_of(state().holds.begin(), state().holds.end(),
+                       [](auto& hold) { return hold->widget || hold->swallowed; });
+}
+
+void tell(Receiver& receiver, std::function<void(const Touch&)> Listener::*what, const Touch& touch) {
+    Ref<Node> node(receiver.node);
+    if (node && receiver.listener.*what) (receiver.listener.*what)(touch);
+}
+
+// Whether the finger is still on a widget that holds it. A switch that only concerns new touches doesn't
+// count.
+bool covers(const Widget& widget, Vec2 position) {
+    if (!widget.contains(position)) return false;
+    for (const Node* node = &widget; node; node = node->parent()) {
+        if (!node->isVisible() || !node->isEnabled()) return false;
+        if (node != &widget && node->isClipping() && !node->contains(position)) return false;
+    }
+    return true;
+}
+
+void finish(Hold& hold, bool lifted) {
+    std::erase(state().holds, &hold);
+    for (auto& receiver : hold.receivers) receiver->busy = false;
+    for (size_t i = 0; i < hold.receivers.size(); ++i) {
+        Ref<Receiver> receiver = hold.receivers[i];
+        bool ended = lifted && isInTouchedScene(receiver->node);
+        tell(*receiver, ended ? &Listener::ended : &Listener::cancelled, hold.touch);
+    }
+    Ref<Widget> widget(std::exchange(hold.widget, nullptr));
+    if (!widget) return;
+    bool inside = lifted && isInTouchedScene(widget) && covers(*widget, hold.touch.position);
+    widget->touchChanged(inside ? TouchEvent::released : TouchEvent::cancelled, hold.touch);
+}
+
+}  // namespace
+
+// ---- Who listens
+
+void listen(Node* node, int priority, Listener listener) {
+    stopListening(node);
+    if (node->isClosed()) return;
+    auto receiver = make<Receiver>();
+    receiver->node = node;
+    receiver->priority = priority;
+    receiver->listener = std::move(listener);
+    state().receivers.push_back(std::move(receiver));
+}
+
+void stopListening(Node* node) {
+    Ref<Receiver> receiver = receiverOf(node);
+    if (!receiver) return;
+    receiver->node = nullptr;
+    std::erase(state().receivers, receiver);
+}
+
+void removeAllReceivers() {
+    ++state().generation;
+    for (auto& receiver : state().receivers) receiver->node = nullptr;
+    state().receivers.clear();
+    for (auto& hold : state().holds) hold->widget = nullptr;
+    state().holds.clear();
+}
+
+void setAllOff(Object* owner, bool off) {
+    auto& owners = state().switchedOffBy;
+    std::erase_if(owners, [&](auto& other) { return other.get() == owner; });
+    if (off) owners.emplace_back(owner);
+}
+
+void forget(Node* node) {
+    if (!state().receivers.empty()) stopListening(node);
+    if (state().holds.empty()) return;
+    for (auto& hold : state().holds) {
+        if (hold->widget == node) return release(hold->widget);
+    }
+}
+
+unsigned generation() { return state().generation; }
+
+void reset() {
+    removeAllReceivers();
+    state().switchedOffBy.clear();
+}
+
+// ---- Fingers
+
+void began(int finger, Vec2 position) {
+    cancelled(finger);
+    if (isOff() || isTaken()) return;
+    auto hold = make<Hold>();
+    hold->touch = {finger, position, position, position};
+    state().holds.push_back(hold);
+    std::vector<const Object*> asked;
+    int priority = anyPriority;
+    while (holdOf(finger) == hold) {
+        Search search(position, priority, asked);
+        search.run(true);
+        priority = search.priority();
+        if (search.widget) {
+            Ref<Widget> widget(search.widget);
+            hold->widget = widget;
+            widget->touchChanged(TouchEvent::pressed, hold->touch);
+            return;
+        }
+        if (!search.receiver) return;
+        Ref<Receiver> receiver(search.receiver);
+        Ref<Node> node(receiver->node);
+        asked.push_back(receiver);
+        // Before the call: what it starts may end this touch.
+        hold->receivers.push_back(receiver);
+        receiver->busy = true;
+        bool claimed = receiver->listener.began && receiver->listener.began(hold->touch);
+        if (!claimed) {
+            receiver->busy = false;
+            std::erase(hold->receivers, receiver);
+        } else if (receiver->listener.swallow) {
+            hold->swallowed = true;
+            return;
+        }
+    }
+}
+
+void moved(int finger, Vec2 position) {
+    Ref<Hold> hold = holdOf(finger);
+    if (!hold) return;
+    hold->touch.previous = hold->touch.position;
+    hold->touch.position = position;
+    for (size_t i = 0; i < hold->receivers.size(); ++i) {
+        Ref<Receiver> receiver = hold->receivers[i];
+        if (isInTouchedScene(receiver->node)) tell(*receiver, &Listener::moved, hold->touch);
+    }
+    Ref<Widget> widget(hold->widget);
+    if (!widget) return;
+    if (isInTouchedScene(widget))
+        widget->touchChanged(TouchEvent::moved, hold->touch);
+    else
+        release(widget);
+}
+
+void ended(int finger, Vec2 position) {
+    Ref<Hold> hold = holdOf(finger);
+    if (!hold) return;
+    hold->touch.previous = hold->touch.position;
+    hold->touch.position = position;
+    finish(*hold, true);
+}
+
+void cancelled(int finger) {
+    if (Ref<Hold> hold = holdOf(finger)) finish(*hold, false);
+}
+
+void take(Widget* from, Widget* to) {
+    Ref<Hold> hold = holdOf(from);
+    if (!hold || !from || from == to) return;
+    Ref<Widget> first(from);
+    hold->widget = to;
+    first->touchChanged(TouchEvent::cancelled, hold->touch);
+}
+
+void release(Widget* widget) { take(widget, nullptr); }
+
+// ---- Questions
+
+Widget* receiverAt(Vec2 position) {
+    if (isOff()) return nullptr;
+    const std::vector<const Object*> nobody;
+    Search search(position, anyPriority, nobody);
+    search.run(false);
+    return search.widget;
+}
+
+bool reaches(const Widget& widget, Vec2 position) {
+    if (!widget.isTouchEnabled() || !covers(widget, position)) return false;
+    for (const Node* node = &widget; node; node = node->parent()) {
+        auto* layer = dynamic_cast<const UiLayer*>(node);
+        if (layer && !layer->isTouchOn()) return false;
+    }
+    return true;
+}
+
+}  // namespace touch
+
+}  // namespace engine
