@@ -6,20 +6,29 @@ namespace engine {
 
 Ref<DigitLabel> DigitLabel::create(std::string_view file, std::string_view characters) {
     auto label = make<DigitLabel>();
-    label->setStrip(file, characters);
+    label->setCharacters(characters);
+    label->setPicture(file);
     return label;
 }
 
-void DigitLabel::setStrip(std::string_view file, std::string_view characters) {
+void DigitLabel::setPicture(std::string_view strip) {
+    strip_ = strip.empty() ? nullptr : pictures::get(strip);
+    cut();
+}
+
+void DigitLabel::setCharacters(std::string_view characters) {
     characters_ = utf8::decode(characters);
+    cut();
+}
+
+void DigitLabel::cut() {
     glyphs_.clear();
     cell_ = {};
-    if (!file.empty() && !characters_.empty()) {
-        Ref<Picture> strip = pictures::get(file);
-        cell_ = {strip->size.width / static_cast<float>(characters_.size()), strip->size.height};
+    if (strip_ && !characters_.empty()) {
+        cell_ = {strip_->size.width / static_cast<float>(characters_.size()), strip_->size.height};
         for (size_t i = 0; i < characters_.size(); ++i)
             glyphs_.push_back(
-                pictures::part(strip, {cell_.width * static_cast<float>(i), 0, cell_.width, cell_.height}));
+                pictures::part(strip_, {cell_.width * static_cast<float>(i), 0, cell_.width, cell_.height}));
     }
     fit();
 }
@@ -54,6 +63,7 @@ Ref<Widget> DigitLabel::emptyClone() const { return make<DigitLabel>(); }
 void DigitLabel::copyLook(const Widget& from) {
     Widget::copyLook(from);
     auto& other = static_cast<const DigitLabel&>(from);
+    strip_ = other.strip_;
     glyphs_ = other.glyphs_;
     characters_ = other.characters_;
     text_ = other.text_;

@@ -25,6 +25,7 @@ class EditBox : public Widget, public HasText, public HasPicture, public Keyboar
     const std::string& placeholder() const { return placeholder_.text(); }
     void setPlaceholderColor(Color color);
     void setTextStyle(const TextStyle& style);
+    const TextStyle& textStyle() const { return shown_.style(); }
     void setMargin(float margin) { margin_ = margin; }  // between the background's ends and the text
     void setLimit(int characters);                      // 0: none
     void setKind(KeyboardKind kind);

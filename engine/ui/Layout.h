@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "engine/ui/Widget.h"
@@ -11,14 +12,18 @@ namespace layouts {
 // A fresh tree; none when the file is missing or wrong, with an error line that names file and line.
 // Parsed once, built many times.
 Ref<Widget> load(std::string_view name);
+void forget();  // files are read again at their next use
 
 }  // namespace layouts
 
-// Changes to a widget below `root` by name. A missing name is logged once and otherwise harmless.
+// Changes to a widget at or below `root` by name. A name that is missing, or of a kind that can't do it, is
+// logged once and otherwise harmless.
 Widget* widget(Node* root, std::string_view name);  // with the log line
 void setText(Node* root, std::string_view name, std::string_view text);
+std::string text(Node* root, std::string_view name);
 void setPicture(Node* root, std::string_view name, std::string_view file);
 void setVisible(Node* root, std::string_view name, bool visible);
+void setEnabled(Node* root, std::string_view name, bool enabled);
 void setPercent(Node* root, std::string_view name, float percent);
 
 }  // namespace engine

@@ -25,9 +25,8 @@ void LoadingBar::setBorders(const Borders& borders) {
     filling_.setBorders(borders);
 }
 
-void LoadingBar::setTrack(std::string_view file, float inset) {
+void LoadingBar::setTrack(std::string_view file) {
     track_.load(file);
-    inset_ = inset;
     fit();
 }
 

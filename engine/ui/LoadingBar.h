@@ -17,9 +17,10 @@ class LoadingBar : public Widget, public ProgressTarget, public HasPicture {
     // The filling. With borders its ends keep their shape; without, it is uncovered from the left.
     void setPicture(std::string_view file) override;
     void setBorders(const Borders& borders);
-    // What lies below the filling; the filling stands `inset` inside of it. The bar takes the track's size,
-    // without a track the filling's, unless it is fixed.
-    void setTrack(std::string_view file, float inset = 0);
+    // What lies below the filling. The bar takes the track's size, without a track the filling's, unless it
+    // is fixed.
+    void setTrack(std::string_view file);
+    void setInset(float distance) { inset_ = distance; }  // of the filling from the track's edge
     void setTrackBorders(const Borders& borders) { track_.setBorders(borders); }
     void setFixedSize(Size size);
 

@@ -1,0 +1,85 @@
+#include "engine/ui/Layout.h"
+
+#include <map>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/graphics/ProgressTarget.h"
+#include "engine/ui/Content.h"
+#include "engine/ui/LayoutPiece.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+    std::map<std::string, std::unique_ptr<LayoutPiece>, std::less<>> files;  // null: wrong, and said so
+    std::set<std::string, std::less<>> missingWidgets;
+};
+
+State& state() {
+    static State& instance = *new State;
+    return instance;
+}
+
+void complain(Node* root, std::string_view name, const char* what) {
+    std::string line =
+        "\"" + std::string(name) + "\" below \"" + (root ? root->name() : "nothing") + "\" " + what;
+    if (state().missingWidgets.insert(line).second) LOG_WARNING("Widget %s", line.c_str());
+}
+
+template <class T>
+T* widgetThat(Node* root, std::string_view name, const char* failure) {
+    Node* found = widget(root, name);
+    auto* able = dynamic_cast<T*>(found);
+    if (found && !able) complain(root, name, failure);
+    return able;
+}
+
+}  // namespace
+
+namespace layouts {
+
+Ref<Widget> load(std::string_view name) {
+    auto& files = state().files;
+    auto known = files.find(name);
+    if (known == files.end()) known = files.emplace(name, parseLayout(name)).first;
+    return known->second ? buildLayout(*known->second, {}) : nullptr;
+}
+
+void forget() { state().files.clear(); }
+
+}  // namespace layouts
+
+Widget* widget(Node* root, std::string_view name) {
+    auto* found = root ? root->find<Widget>(name) : nullptr;
+    if (!found) complain(root, name, "is missing");
+    return found;
+}
+
+void setText(Node* root, std::string_view name, std::string_view text) {
+    if (auto* found = widgetThat<HasText>(root, name, "has no text")) found->setText(text);
+}
+
+std::string text(Node* root, std::string_view name) {
+    auto* found = widgetThat<HasText>(root, name, "has no text");
+    return found ? found->text() : "";
+}
+
+void setPicture(Node* root, std::string_view name, std::string_view file) {
+    if (auto* found = widgetThat<HasPicture>(root, name, "has no picture")) found->setPicture(file);
+}
+
+void setVisible(Node* root, std::string_view name, bool visible) {
+    if (auto* found = widget(root, name)) found->setVisible(visible);
+}
+
+void setEnabled(Node* root, std::string_view name, bool enabled) {
+    if (auto* found = widget(root, name)) found->setEnabled(enabled);
+}
+
+void setPercent(Node* root, std::string_view name, float percent) {
+    if (auto* found = widgetThat<ProgressTarget>(root, name, "has no percent")) found->setPercent(percent);
+}
+
+}  // namespace engine
