@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <fstream>
+#include <map>
 #include <sstream>
 
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/Offscreen.h"
+#include "engine/graphics/Pixels.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "services_folder.h"
@@ -170,6 +174,7 @@ TEST_F(Figures, KeepGoingWithoutTheAnimationOrTheMovement) {
     for (const char* name : {"nobody", "man"}) {
         lines.clear();
         for (int i = 0; i < 2; ++i) {
+            scene->removeAllChildren();
             auto man = figure(name);
             man->play("Fly");
             director::step(0.9f);
@@ -251,6 +256,58 @@ TEST_F(Figures, RefuseWrongFilesWithOneLineThatNamesThem) {
         animations::remove("bad.ExportJson");
         animations::forget();
     }
+}
+
+TEST_F(Figures, AreDrawnBoneByBoneAndNeverReadBackwards) {
+    OffscreenSurface surface(200, 100);
+    ASSERT_TRUE(surface.isReady());
+    director::setFrameSize(200, 100);
+    director::setDesignResolution(200, 100, director::Policy::fixedWidth);
+    // Two sprites of 20 x 10, each of two colours side by side: the character and its twin for mirrored men.
+    Pixels sheet{40, 10, {}};
+    const uint8_t colours[4][4] = {{255, 0, 0, 255}, {0, 0, 255, 255}, {0, 255, 0, 255}, {255, 255, 0, 255}};
+    for (int i = 0; i < 400; ++i) {
+        sheet.rgba.insert(sheet.rgba.end(), colours[i % 40 / 10], colours[i % 40 / 10] + 4);
+    }
+    write("sign.png", encodePng(sheet));
+    write("sign.plist",
+          R"({"picture": "sign.png", "sprites": {"sign": [0, 0, 20, 10], "twin": [20, 0, 20, 10]}})");
+    write("sign.ExportJson", R"({"name": "sign", "lists": ["sign.plist"], "bones": [
+        {"name": "pole", "at": [40, 0]},
+        {"name": "sign", "parent": "pole", "picture": "sign", "mirrored": "twin", "anchor": [0, 0.5]}],
+        "movements": [{"name": "Lift", "frames": 24, "keys": {"pole": [[0], [24, 0, 20, 0, 1, 1, 0]]}}]})");
+    animations::add("sign.ExportJson");
+    auto sign = figure("sign");
+    sign->setPosition(100, 50);
+    auto at = [](int x, int y) {
+        static const std::map<std::array<int, 3>, std::string> names{{{0, 0, 0}, "-"},
+                                                                     {{255, 0, 0}, "red"},
+                                                                     {{0, 0, 255}, "blue"},
+                                                                     {{0, 255, 0}, "green"},
+                                                                     {{255, 255, 0}, "yellow"}};
+        Pixels frame = readFrame();
+        const uint8_t* pixel = &frame.rgba[static_cast<size_t>((99 - y) * 200 + x) * 4];
+        auto name = names.find({pixel[0], pixel[1], pixel[2]});
+        return name == names.end() ? "other" : name->second;
+    };
+    director::draw();
+    EXPECT_EQ(at(135, 50) + at(145, 50) + at(155, 50) + at(165, 50), "-redblue-");
+    sign->setScale(-1, 1);
+    director::draw();
+    EXPECT_EQ(at(35, 50) + at(45, 50) + at(55, 50) + at(65, 50), "-greenyellow-");
+    sign->setScale(1);
+    sign->play("Lift");
+    sign->jumpTo(12);
+    director::draw();
+    EXPECT_EQ(at(145, 50) + at(145, 60), "-other");  // ten higher and half faded
+    sign->jumpTo(0);
+    sign->setTint({0, 0, 255, 255});
+    director::draw();
+    EXPECT_EQ(at(145, 50) + at(155, 50), "-blue");
+    sign->setBonePicture("sign", "");
+    director::draw();
+    EXPECT_EQ(at(155, 50), "-");
+    animations::remove("sign.ExportJson");
 }
 
 TEST_F(Figures, MoveAsTheGuideSays) {
