@@ -2,15 +2,7 @@
 
 namespace engine {
 
-constexpr Gl Gl::linked() {
-    Gl table;
-#define ENGINE_GL_LINKED(name) table.name = &::gl##name;
-    ENGINE_GL_FUNCTIONS(ENGINE_GL_LINKED)
-#undef ENGINE_GL_LINKED
-    return table;
-}
-
-constinit Gl gl = Gl::linked();
+constinit Gl gl;
 
 namespace {
 
