@@ -67,9 +67,8 @@ class Director {
         startLoop();
         if (scene == runningScene()) return;
         if (scene == scene_) scene = nullptr;  // back from one that has not begun
-        Ref<Scene> dropped = std::exchange(incoming_, std::move(scene));
         incomingFade_ = fadeSeconds;
-        if (dropped) close(*dropped);
+        close(std::exchange(incoming_, std::move(scene)));
     }
 
     void startLoop() {
@@ -112,10 +111,7 @@ class Director {
     }
 
     void reset() {
-        for (Ref<Scene>* place : {&incoming_, &outgoing_, &scene_}) {
-            Ref<Scene> scene = std::exchange(*place, nullptr);
-            if (scene) close(*scene);
-        }
+        for (Ref<Scene>* place : {&incoming_, &outgoing_, &scene_}) close(std::exchange(*place, nullptr));
         Timeline::reset();
         touch::reset();
         http::stop();
@@ -134,9 +130,10 @@ class Director {
     }
 
   private:
-    static void close(Scene& scene) {
-        scene.leaveTree();
-        scene.closeTree();
+    static void close(Ref<Scene> scene) {
+        if (!scene) return;
+        scene->leaveTree();
+        scene->closeTree();
     }
 
     void advanceFade(float seconds) {
@@ -147,8 +144,8 @@ class Director {
 
     void finishFade() {
         if (!outgoing_) return;
-        Ref<Scene> last = std::exchange(outgoing_, nullptr), scene = scene_;
-        close(*last);
+        Ref<Scene> scene = scene_;
+        close(std::exchange(outgoing_, nullptr));
         scene->showTree();
     }
 
@@ -166,7 +163,7 @@ class Director {
             faded_ = 0;
             return;
         }
-        if (last) close(*last);
+        close(std::move(last));
         next->showTree();
     }
 
