@@ -6,6 +6,7 @@
 #include "drawing/Wares.h"
 #include "Words.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
@@ -47,22 +48,57 @@ Colour colourOf(Words& words) {
 
 char32_t characterOf(Words& words) { return characters(words.word("character")).front(); }
 
+// The character on the piece of a general: the last of the name, but lords go by their house.
+char32_t faceOf(Words& words) {
+    const std::string name = words.word("name");
+    for (const char* lord :
+         {"劉備", "關羽", "張飛", "趙雲", "曹操", "呂布", "許褚", "貂蟬", "袁紹", "袁術", "孟獲", "紀靈"})
+        if (name == lord) return characters(name).front();
+    return characters(name).back();
+}
+
+// What a thing is stands last in its name; numbers and marks after that say nothing.
+char32_t thingOf(const std::string& name) {
+    const auto letters = characters(name);
+    const auto last =
+        std::find_if(letters.rbegin(), letters.rend(), [](char32_t c) { return c >= 0x4E00 && c < 0xA000; });
+    return last == letters.rend() ? letters.front() : *last;
+}
+
+Side sideOf(Words& words) {
+    return choice<Side>(words.word("side", "own"), {{"own", Side::Own}, {"other", Side::Other}});
+}
+
 Canvas generalPiece(Words& words) {
     const double diameter = words.number("diameter");
-    const char32_t character = characterOf(words);
-    const Side side = choice<Side>(words.word("side", "own"), {{"own", Side::Own}, {"other", Side::Other}});
-    Canvas c(diameter * 1.12, diameter * 1.2);
-    piece(c, c.width() / 2, diameter * .53, diameter, character, side);
+    const char32_t character = faceOf(words);
+    const Side side = sideOf(words);
+    Canvas c(diameter * 1.16, diameter * 1.3);
+    piece(c, c.width() / 2, diameter * .56, diameter, character, side);
+    return c;
+}
+
+// Screens cut 10 off the edges of a head, so nothing stands there.
+Canvas head(Words& words) {
+    const char32_t character = faceOf(words);
+    Canvas c(104, 104);
+    piece(c, 52, 48, 76, character, sideOf(words));
     return c;
 }
 
 Canvas itemPicture(Words& words) {
-    const Ware kind = choice<Ware>(words.word("kind"),
-                                   {{"plaque", Ware::Plaque}, {"seal", Ware::Seal}, {"coin", Ware::Coin}});
-    const char32_t character = characterOf(words);
-    const double size = words.number("size", 74);
-    Canvas c(size + 14, size + 14);
-    ware(c, c.width() / 2, c.height() / 2 - 2, size, kind, character);
+    // Tables name the kind by number: equipment, gem, material, and four kinds that are used up.
+    const Ware kind = choice<Ware>(words.word("kind"), {{"plaque", Ware::Plaque},
+                                                        {"seal", Ware::Seal},
+                                                        {"coin", Ware::Coin},
+                                                        {"1", Ware::Plaque},
+                                                        {"2", Ware::Seal},
+                                                        {"3", Ware::Seal},
+                                                        {"4", Ware::Coin},
+                                                        {"5", Ware::Coin},
+                                                        {"6", Ware::Coin}});
+    Canvas c(88, 88);
+    ware(c, 44, 42, 74, kind, thingOf(words.rest()));
     return c;
 }
 
@@ -72,6 +108,8 @@ Canvas cellPicture(Words& words) {
     Canvas c(size + 6, size + 6);
     if (kind == "empty" || kind == "locked")
         emptyCell(c, 3, 3, size, kind == "locked");
+    else if (kind == "soul")
+        soulCell(c, 3, 3, size);
     else
         cell(c, 3, 3, size, std::stoi(kind));
     return c;
@@ -109,6 +147,18 @@ Canvas tabletPicture(Words& words) {
     return c;
 }
 
+Canvas tabPicture(Words& words) {
+    const bool on = choice<bool>(words.word("state"), {{"on", true}, {"off", false}});
+    const auto name = characters(words.rest());
+    const double width = on ? 72 : 62, height = 124;
+    Canvas c(width + 6, 136);
+    tab(c, 0, 4, width, height, on);
+    for (size_t i = 0; i < name.size(); ++i)
+        printed(c, name[i], width / 2 + 1, 4 + height / 2 + (double(i) - (double(name.size()) - 1) / 2) * 34,
+                28, on ? Colour(0xFBEBCB) : Colour(0x4E3C2C), .4);
+    return c;
+}
+
 Canvas textPicture(Words& words) {
     const double size = words.number("size");
     const Colour colour = colourOf(words);
@@ -133,12 +183,78 @@ Canvas scrollPicture(Words& words) {
 
 Canvas buildingPicture(Words& words) {
     const std::string kind = words.word("kind"), tiles = words.word("tiles", "slate");
-    const bool pressed = stateOf(words) == State::Pressed;
+    const State state = stateOf(words);
     const double scale = words.number("scale", 1);
-    Canvas c(180 * scale, (kind == "tower" ? 190 : 140) * scale);
-    const auto place = c.at(c.width() / 2, c.height() - 48 * scale, scale);
-    building(c, 0, 0, kind, tiles, pressed);
+    Canvas c(180 * scale, (kind == "tower" ? 190 : 150) * scale);
+    const auto fading = c.faded(state == State::Disabled ? .45 : 1);
+    const auto place = c.at(c.width() / 2, c.height() - 50 * scale, scale);
+    building(c, 0, 0, kind, tiles, state == State::Pressed);
     return c;
+}
+
+// Words that appear for a moment: on a brush stroke that fades out to both sides.
+Canvas banner(Words& words) {
+    const double size = words.number("size");
+    const std::string line = words.rest();
+    const double width = textWidth(line, size, size * .2), height = size * 1.5;
+    Canvas c(width + size * 3, height);
+    const Colour red = 0x952A1D;
+    c.fill(rect(0, 0, c.width(), height),
+           across({red.fade(0), red.fade(.95), red, red.fade(.95), red.fade(0)}));
+    c.stroke(path("M", size, 3, "H", c.width() - size, "M", size, height - 3, "H", c.width() - size), 1.4,
+             0xF3C9A0, .6);
+    write(c, line, c.width() / 2, height / 2 + size * .36, size, 0xFBEBCB, Align::Centre, 1, size * .2);
+    return c;
+}
+
+// Pressed onto paper: a frame and its words in one colour.
+Canvas stamp(Words& words) {
+    const double size = words.number("size");
+    const Colour colour = colourOf(words);
+    const std::string line = words.rest();
+    const double width = textWidth(line, size, size * .1), inset = size * .28;
+    Canvas c(width + 2 * inset + 12, size * 1.1 + 2 * inset + 12);
+    const double w = c.width() - 12, h = c.height() - 12, frame = std::max(2.5, size * .07);
+    const auto fading = c.faded(.94);
+    c.carve(text(line, c.width() / 2, c.height() / 2 + size * .36, size, Align::Centre, size * .1),
+            size * .035, colour, size * .012, .25);
+    c.stroke(rect(6 + frame / 2, 6 + frame / 2, w - frame, h - frame, size * .12), frame, colour);
+    return c;
+}
+
+// As many marks as a general has ranks.
+Canvas marks(Words& words) {
+    const int count = int(words.number("count"));
+    Canvas c(count * 20 + 2, 22);
+    for (int i = 0; i < count; ++i) {
+        const Shape mark = path("M", 11 + i * 20, 2, "l8 9l-8 9l-8 -9Z");
+        c.fill(mark, down({0xE8604A, 0xA02E20}));
+        c.stroke(mark, 1.4, 0xF3D287);
+    }
+    return c;
+}
+
+// A wash of ink in a quality's colour, to stand behind a piece.
+Canvas halo(Words& words) {
+    const double diameter = words.number("diameter");
+    const Colour colour = quality[int(words.number("quality"))];
+    Canvas c(diameter, diameter);
+    const double r = diameter / 2;
+    c.fill(circle(r, r, r), glow({{0, colour.fade(.75)}, {.6, colour.fade(.6)}, {1, colour.fade(0)}}));
+    for (double ring : {.74, .82})
+        c.stroke(circle(r, r, r * ring), ring < .8 ? 4 : 1.5, colour.shade(-.2), .55);
+    return c;
+}
+
+// Where gear of a kind goes, while there is none.
+Canvas ghost(Words& words) {
+    const char32_t character = characterOf(words);
+    Canvas c(88, 88);
+    printed(c, character, 44, 44, 50, 0x6A5746, .6);
+    Canvas faint(88, 88);
+    const auto fading = faint.faded(.4);
+    faint.draw(c, 0, 0);
+    return faint;
 }
 
 // A strip of 0 to 9 in cells of one size, for labels that show digits; sign: a tile with + or -.
@@ -213,6 +329,19 @@ using Recipe = Canvas (*)(Words& words);
 
 const std::map<std::string, Recipe> recipes = {
     {"piece", generalPiece},
+    {"head", head},
+    {"soldier",
+     [](Words& words) {
+         const char32_t character = characterOf(words);
+         Canvas c(50, 54);
+         piece(c, 25, 24, 44, character, sideOf(words));
+         return c;
+     }},
+    {"banner", banner},
+    {"stamp", stamp},
+    {"marks", marks},
+    {"halo", halo},
+    {"ghost", ghost},
     {"item", itemPicture},
     {"cell", cellPicture},
     {"button", buttonPicture},
@@ -267,13 +396,41 @@ const std::map<std::string, Recipe> recipes = {
          checkBox(c, 4, 6, 40, on);
          return c;
      }},
-    {"tab",
+    {"tab", tabPicture},
+    {"page",
      [](Words& words) {
          const bool on = choice<bool>(words.word("state"), {{"on", true}, {"off", false}});
-         Canvas c(on ? 78 : 68, 136);
-         tab(c, 0, 4, on ? 72 : 62, 124, on);
+         Canvas c(20, 20);
+         c.fill(circle(10, 10, 8), on ? vermilion : Colour(0xC3AD7D));
+         c.stroke(circle(10, 10, 8), 1.2, 0x5A3F26);
          return c;
      }},
+    {"cooling",
+     [](Words& words) {
+         const double d = words.number("diameter");
+         Canvas c(d, d);
+         c.fill(circle(d / 2, d / 2, d / 2), 0x160B08);
+         return c;
+     }},
+    {"divider",
+     [](Words& words) {
+         const double width = words.number("width");
+         const std::string line = words.rest();
+         Canvas c(width, 44);
+         write(c, line, width / 2, 31, 24, softInk, Align::Centre, 0, 4);
+         titleLines(c, width / 2, 22, textWidth(line, 24, 4) + 40, width * .3);
+         return c;
+     }},
+    {"leaf",
+     [](Words& words) {
+         const bool first = words.number("kind") < 2;
+         Canvas c(28, 20);
+         const Shape leaf("M2 12Q8 2 26 4Q22 16 10 17Q5 17 2 12Z");
+         c.fill(leaf, first ? down({0xD9604A, 0x9C2A1D}) : down({0xE3B765, 0xA8722A}));
+         c.stroke(Shape("M2 12Q12 10 26 4"), 1, 0x5A2A18, .6);
+         return c;
+     }},
+    {"battlefield", [](Words& words) { return drawBattlefield(int(words.number("number"))); }},
     {"sheet",
      [](Words& words) { return plain(words, [](Canvas& c, double w, double h) { sheet(c, 0, 0, w, h); }); }},
     {"plate",

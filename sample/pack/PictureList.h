@@ -14,9 +14,10 @@ struct PictureOrder {
 // Reads every list (*.txt) of a folder. A line is "file recipe…". Where the file name holds a %, the indented
 // lines below it say what takes its place (%3: with three digits). Several such files can share the lines. A
 // recipe picks the other words of a line by $1, $2…; without that they are added at its end:
-//     general/head%.png    piece 84 $2
-//     general/name%3.png   text 34 ink $1
-//       1 劉備 劉
-//       2 關羽 關
-// "1..11" stands for eleven such lines.
-std::vector<PictureOrder> readPictureLists(const std::filesystem::path& folder);
+//     ui/Common/job_%.png   soldier 44
+//       1 盾
+//       2 弩
+// "1..11" stands for eleven such lines, "table 113 5 2" for a line of column 5 and column 2 for every row of
+// that table. What is listed by name comes before what a table asks for.
+std::vector<PictureOrder> readPictureLists(const std::filesystem::path& folder,
+                                           const std::filesystem::path& tables);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <exception>
 #include <fstream>
 #include <map>
@@ -92,9 +93,15 @@ void makePictures(const std::vector<PictureOrder>& orders, const std::filesystem
 }
 
 void makeContactSheet(const std::vector<PictureOrder>& orders, const std::filesystem::path& file) {
-    constexpr double width = 1600, gap = 14, label = 14, largest = 320;
+    constexpr double gap = 14, label = 14, largest = 320;
     std::vector<std::optional<Canvas>> pictures(orders.size());
     onAllCores(orders.size(), [&](size_t i) { pictures[i].emplace(draw(orders[i])); });
+
+    double area = 0;
+    for (const auto& picture : pictures)
+        area += (std::min(picture->width(), largest) + gap) *
+                (std::min(picture->height(), largest) + gap + label);
+    const double width = std::max(1000., std::sqrt(area * 1.9));
 
     struct Place {
         double x, y, scale;

@@ -1,5 +1,6 @@
 #include "drawing/Font.h"
 #include "Pictures.h"
+#include "Tables.h"
 
 #include <cstdio>
 #include <cstring>
@@ -14,8 +15,8 @@ constexpr const char* usage =
     "packer SOURCES PACK --font FILE [--cache FILE] [--code FILE]\n"
     "    makes the resource pack in the folder PACK from the texts in the folder SOURCES;\n"
     "    pictures are drawn anew when their recipe or the file given by --code has changed\n"
-    "packer SOURCES --font FILE --sheet FILE.png\n"
-    "    draws all pictures on one sheet\n";
+    "    --sheet FILE.png [--only TEXT] also draws all pictures, or those with TEXT in their names, on one "
+    "sheet\n";
 
 std::string fingerprint(const std::filesystem::path& file) {
     std::ifstream in(file, std::ios::binary);
@@ -31,31 +32,36 @@ void copyIfNewer(const std::filesystem::path& from, const std::filesystem::path&
 }  // namespace
 
 int main(int count, char** values) {
-    std::filesystem::path sources, pack, font, sheet, code, cache;
+    std::filesystem::path sources, pack, font, sheet, code, cache, only;
     for (int i = 1; i < count; ++i) {
         const std::string word = values[i];
         std::filesystem::path* option = word == "--font"    ? &font
                                         : word == "--sheet" ? &sheet
                                         : word == "--code"  ? &code
                                         : word == "--cache" ? &cache
+                                        : word == "--only"  ? &only
                                                             : nullptr;
         if (option && i + 1 < count)
             *option = values[++i];
         else
             (sources.empty() ? sources : pack) = word;
     }
-    if (sources.empty() || font.empty() || (pack.empty() && sheet.empty())) {
+    if (sources.empty() || font.empty() || pack.empty()) {
         std::fputs(usage, stderr);
         return 2;
     }
     try {
+        const std::filesystem::path tables = pack / "xmls/tables";
+        if (!writeTables(sources / "tables", sources / "commands.txt", tables)) return 1;
         loadFont(font.c_str());
-        const auto pictures = readPictureLists(sources / "pictures");
-        if (!sheet.empty()) makeContactSheet(pictures, sheet);
-        if (pack.empty()) return 0;
         copyIfNewer(font, pack / "fonts/game.ttc");
+        auto pictures = readPictureLists(sources / "pictures", tables);
         makePictures(pictures, pack, cache.empty() ? pack / "pictures.cache" : cache,
                      code.empty() ? "" : fingerprint(code));
+        if (sheet.empty()) return 0;
+        std::erase_if(pictures,
+                      [&](const PictureOrder& order) { return order.file.find(only) == std::string::npos; });
+        makeContactSheet(pictures, sheet);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "packer: %s\n", error.what());
         return 1;

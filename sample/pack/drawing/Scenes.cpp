@@ -112,15 +112,25 @@ Canvas blossoms() {
 }  // namespace
 
 Canvas drawScene(const std::string& name) {
-    const bool dusk = name == "battlefield-dusk", winter = name == "battlefield-winter";
-    Canvas c = name == "town"          ? town()
-               : name == "login"       ? login()
-               : name == "loading"     ? loading()
-               : name == "blossoms"    ? blossoms()
-               : name == "battlefield" ? battlefield(0xDDCDA8, 0xA9BCA9)
-               : dusk                  ? battlefield(0xD8B98C, 0xB0AE95)
-               : winter                ? battlefield(0xDAD6C2, 0xB4C2BE)
-                                       : throw std::runtime_error("no such scene: " + name);
+    Canvas c = name == "town"       ? town()
+               : name == "login"    ? login()
+               : name == "loading"  ? loading()
+               : name == "blossoms" ? blossoms()
+                                    : throw std::runtime_error("no such scene: " + name);
     darkenCorners(c, .55);
+    return c;
+}
+
+Canvas drawBattlefield(int number) {
+    struct Season {
+        Colour land, water;
+        double dark;
+    };
+    constexpr Season seasons[] = {{0xDDCDA8, 0xA9BCA9, .55}, {0xD8D0A0, 0xA3BDA0, .5},
+                                  {0xDDBF92, 0xB3B59A, .6},  {0xDAD6C2, 0xB4C2BE, .5},
+                                  {0xD6B98E, 0xA6A58E, .72}, {0xC9BFA2, 0x93A7A2, .8}};
+    const Season& season = seasons[(number - 1) % std::size(seasons)];
+    Canvas c = battlefield(season.land, season.water);
+    darkenCorners(c, season.dark);
     return c;
 }

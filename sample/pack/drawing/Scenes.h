@@ -6,3 +6,6 @@
 
 // Full-screen backgrounds, 1600 x 960: the middle 1280 x 720 is always seen, the rest on other screen shapes.
 Canvas drawScene(const std::string& name);
+
+// Fields for battles, numbered from 1; they differ in season and light.
+Canvas drawBattlefield(int number);

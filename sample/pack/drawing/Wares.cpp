@@ -120,6 +120,15 @@ void cell(Canvas& c, double x, double y, double size, int quality) {
     if (quality >= 7) c.stroke(rect(x + 4.2, y + 4.2, size - 8.4, size - 8.4, r - 3), 2, 0xF3D287);
 }
 
+void soulCell(Canvas& c, double x, double y, double size) {
+    c.fill(rect(x, y + 3, size, size, 12), shadow, .4);
+    c.fill(rect(x, y, size, size, 12), down({0x4E2A22, 0x24110E}));
+    c.stroke(rect(x + 4, y + 4, size - 8, size - 8, 9), 1.4, gold, .8);
+    const Shape ground = circle(x + size / 2, y + size / 2, size / 2 - 8);
+    c.fill(ground, glow({{0, 0xC9D4BE}, {.6, 0x9DB3A2}, {1, 0x55776A}}, .5, .5, .6));
+    c.stroke(ground, 1.3, 0x160B08);
+}
+
 void emptyCell(Canvas& c, double x, double y, double size, bool locked) {
     c.fill(rect(x, y, size, size, 12), down({0xC6B085, 0xD8C69C}));
     c.stroke(rect(x + .8, y + .8, size - 1.6, size - 1.6, 12), 1.4, 0x7A5C34, .55);

@@ -25,5 +25,7 @@ void redDot(Canvas& c, double x, double y, double radius = 10);
 
 // The frame of an item or a general, with a ground washed in its quality's colour.
 void cell(Canvas& c, double x, double y, double size, int quality);
+// For the souls of generals: lacquer round dark paper.
+void soulCell(Canvas& c, double x, double y, double size);
 void emptyCell(Canvas& c, double x, double y, double size, bool locked);
 void chosenRing(Canvas& c, double x, double y, double size);
