@@ -291,6 +291,12 @@ void Canvas::nineSlice(const Picture& picture, const Rect& insets, const Rect& a
             float placesAt[4] = {0, first * fit, length - last * fit, length};
             for (int i = 0; i < 4; ++i) texel[i] = texelsAt[i], place[i] = start + placesAt[i];
         }
+        // Stretched, the middle ends on the centres of its outer texels, so that corners don't smear into it.
+        std::pair<float, float> texels(int part) const {
+            float from = texel[part], to = texel[part + 1];
+            bool stretched = part == 1 && to - from >= 1 && place[2] - place[1] > to - from;
+            return stretched ? std::pair{from + 0.5f, to - 0.5f} : std::pair{from, to};
+        }
     };
     Axis x(whole.width, middle.x, middle.right(), area.x, area.width, pixelsPerUnit);
     Axis y(whole.height, whole.height - middle.top(), whole.height - middle.y, area.y, area.height,
@@ -300,8 +306,9 @@ void Canvas::nineSlice(const Picture& picture, const Rect& insets, const Rect& a
             Rect part{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
                       y.place[row + 1] - y.place[row]};
             if (part.width <= 0 || part.height <= 0) continue;
-            Rect pixels{whole.x + x.texel[column], whole.top() - y.texel[row + 1],
-                        x.texel[column + 1] - x.texel[column], y.texel[row + 1] - y.texel[row]};
+            auto [left, right] = x.texels(column);
+            auto [lower, upper] = y.texels(row);
+            Rect pixels{whole.x + left, whole.top() - upper, right - left, upper - lower};
             texels(*picture.texture, pixels, part, toWorld, paint);
         }
     }
