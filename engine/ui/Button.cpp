@@ -26,6 +26,11 @@ void Button::setBorders(const Borders& borders) {
     for (Skin* skin : {&normal_, &pressed_, &disabled_}) skin->setBorders(borders);
 }
 
+void Button::setOutset(float distance) {
+    for (Skin* skin : {&normal_, &pressed_, &disabled_}) skin->setOutset(distance);
+    if (!fixed_) setSize(normal_.size());
+}
+
 void Button::setFixedSize(Size size) {
     fixed_ = true;
     setSize(size);
@@ -57,6 +62,11 @@ void Button::setTextStyle(const TextStyle& style) {
     refresh();
 }
 
+void Button::setPressedTextColor(Color color) {
+    pressedTextColor_ = color;
+    refresh();
+}
+
 void Button::setDisabledTextColor(Color color) {
     disabledTextColor_ = color;
     refresh();
@@ -66,7 +76,8 @@ void Button::refresh() {
     Look now = look();
     setChildrenOffset({0, now == Look::pressed ? -sink_ : 0});
     TextStyle style = textStyle_;
-    if (now == Look::disabled && disabledTextColor_) style.color = *disabledTextColor_;
+    if (now == Look::pressed) style.color = pressedTextColor_.value_or(style.color);
+    if (now == Look::disabled) style.color = disabledTextColor_.value_or(style.color);
     title_.setStyle(style);
 }
 
@@ -85,7 +96,7 @@ void Button::touchChanged(TouchEvent event, const Touch& touch) {
 void Button::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     Size size = Node::size();
     Paint paint{.tint = tint(), .opacity = opacity};
-    const Skin* skin = &normal_;
+    const Skin* skin = &normalSkin();
     Look now = look();
     if (now == Look::pressed && pressed_) skin = &pressed_;
     if (now == Look::disabled) {
@@ -118,6 +129,7 @@ void Button::copyLook(const Widget& from) {
     disabled_ = other.disabled_;
     title_ = other.title_;
     textStyle_ = other.textStyle_;
+    pressedTextColor_ = other.pressedTextColor_;
     disabledTextColor_ = other.disabledTextColor_;
     textOffset_ = other.textOffset_;
     look_ = other.look_;

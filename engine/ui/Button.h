@@ -21,7 +21,9 @@ class Button : public Widget, public HasText, public HasPicture {
     void setPicture(std::string_view normal) override;
     void setPressedPicture(std::string_view file) { pressed_.load(file); }
     void setDisabledPicture(std::string_view file) { disabled_.load(file); }
-    void setBorders(const Borders& borders);  // of all three
+    // Of all three pictures.
+    void setBorders(const Borders& borders);
+    void setOutset(float distance);
     void setFixedSize(Size size);
 
     // Shows one state whatever the finger does; automatic goes back to what is.
@@ -32,6 +34,8 @@ class Button : public Widget, public HasText, public HasPicture {
     const std::string& text() const override { return title_.text(); }
     void setTextStyle(const TextStyle& style);
     const TextStyle& textStyle() const { return textStyle_; }
+    // In these states the title's color is another one.
+    void setPressedTextColor(Color color);
     void setDisabledTextColor(Color color);
     void setTextOffset(Vec2 offset) { textOffset_ = offset; }  // from the middle
     // How far the title and the children go down with a pressed face.
@@ -44,6 +48,7 @@ class Button : public Widget, public HasText, public HasPicture {
     void touchChanged(TouchEvent event, const Touch& touch) override;
 
   protected:
+    virtual const Skin& normalSkin() const { return normal_; }
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
     Ref<Widget> emptyClone() const override;
     void copyLook(const Widget& from) override;
@@ -54,7 +59,7 @@ class Button : public Widget, public HasText, public HasPicture {
     Skin normal_, pressed_, disabled_;
     TextBlock title_;
     TextStyle textStyle_;
-    std::optional<Color> disabledTextColor_;
+    std::optional<Color> pressedTextColor_, disabledTextColor_;
     Vec2 textOffset_;
     Look look_ = Look::automatic;
     float sink_ = 0, reach_ = 0;

@@ -2,10 +2,10 @@
 
 namespace engine {
 
-Ref<CheckBox> CheckBox::create(std::string_view box, std::string_view mark) {
+Ref<CheckBox> CheckBox::create(std::string_view off, std::string_view on) {
     auto check = make<CheckBox>();
-    check->setPicture(box);
-    check->setMark(mark);
+    check->setPicture(off);
+    check->setCheckedPicture(on);
     return check;
 }
 
@@ -17,21 +17,12 @@ void CheckBox::touchChanged(TouchEvent event, const Touch& touch) {
     if (tapped) change_(this, checked_);
 }
 
-void CheckBox::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
-    Button::draw(canvas, toWorld, opacity);
-    if (!checked_) return;
-    Size box = Node::size(), mark = mark_.size();
-    mark_.draw(canvas,
-               {(box.width - mark.width) / 2, (box.height - mark.height) / 2, mark.width, mark.height},
-               toWorld, {.tint = tint(), .opacity = opacity, .grey = !isBright()});
-}
-
 Ref<Widget> CheckBox::emptyClone() const { return make<CheckBox>(); }
 
 void CheckBox::copyLook(const Widget& from) {
     Button::copyLook(from);
     auto& other = static_cast<const CheckBox&>(from);
-    mark_ = other.mark_;
+    checkedSkin_ = other.checkedSkin_;
     checked_ = other.checked_;
 }
 

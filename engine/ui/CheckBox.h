@@ -3,12 +3,13 @@
 
 namespace engine {
 
-// A button that stays on or off: each tap changes it. The mark's picture stands in the middle of the box.
+// A button that stays on or off: each tap changes it. While it is on, another picture takes the normal one's
+// place.
 class CheckBox : public Button {
   public:
-    static Ref<CheckBox> create(std::string_view box = {}, std::string_view mark = {});
+    static Ref<CheckBox> create(std::string_view off = {}, std::string_view on = {});
 
-    void setMark(std::string_view file) { mark_.load(file); }
+    void setCheckedPicture(std::string_view file) { checkedSkin_.load(file); }
     void setChecked(bool checked) { checked_ = checked; }  // tells nobody
     bool isChecked() const { return checked_; }
 
@@ -21,13 +22,15 @@ class CheckBox : public Button {
     void touchChanged(TouchEvent event, const Touch& touch) override;
 
   protected:
-    void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
+    const Skin& normalSkin() const override {
+        return checked_ && checkedSkin_ ? checkedSkin_ : Button::normalSkin();
+    }
     Ref<Widget> emptyClone() const override;
     void copyLook(const Widget& from) override;
 
   private:
     Handler<CheckBox*, bool> change_;
-    Skin mark_;
+    Skin checkedSkin_;
     bool checked_ = false;
 };
 

@@ -30,6 +30,11 @@ void ImageView::setFixedSize(Size size) {
     setSize(size);
 }
 
+void ImageView::setOutset(float distance) {
+    skin_.setOutset(distance);
+    fit();
+}
+
 void ImageView::setPart(const Rect& pixels) {
     if (!picture()) return;
     skin_.setPicture(pictures::part(picture(), pixels));

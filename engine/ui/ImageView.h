@@ -20,6 +20,7 @@ class ImageView : public Widget, public HasPicture {
     bool isFixed() const { return fixed_; }
     void setFixedSize(Size size);
     void setBorders(const Borders& borders) { skin_.setBorders(borders); }
+    void setOutset(float distance);
     // Shows a part of the picture, counted from its upper left corner; cut to what the picture has.
     void setPart(const Rect& pixels);
     void setFlipped(bool x, bool y = false);

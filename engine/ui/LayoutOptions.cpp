@@ -68,7 +68,8 @@ const LayoutOption options[] = {
      [](Widget& w, const Argument& a) { as<Button>(w).setPressedPicture(a.text); }},
     {"disabled", buttons, Type::name,
      [](Widget& w, const Argument& a) { as<Button>(w).setDisabledPicture(a.text); }},
-    {"mark", check, Type::name, [](Widget& w, const Argument& a) { as<CheckBox>(w).setMark(a.text); }},
+    {"checked", check, Type::name,
+     [](Widget& w, const Argument& a) { as<CheckBox>(w).setCheckedPicture(a.text); }},
     {"slice", image, Type::around,
      [](Widget& w, const Argument& a) { as<ImageView>(w).setBorders(borders(a)); }},
     {"slice", buttons, Type::around,
@@ -77,6 +78,10 @@ const LayoutOption options[] = {
      [](Widget& w, const Argument& a) { as<LoadingBar>(w).setBorders(borders(a)); }},
     {"slice", edit, Type::around,
      [](Widget& w, const Argument& a) { as<EditBox>(w).setBorders(borders(a)); }},
+    {"outset", image, Type::number,
+     [](Widget& w, const Argument& a) { as<ImageView>(w).setOutset(a.numbers[0]); }},
+    {"outset", buttons, Type::number,
+     [](Widget& w, const Argument& a) { as<Button>(w).setOutset(a.numbers[0]); }},
     {"part", image, Type::rect,
      [](Widget& w, const Argument& a) {
          as<ImageView>(w).setPart({a.numbers[0], a.numbers[1], a.numbers[2], a.numbers[3]});
@@ -103,6 +108,8 @@ const LayoutOption options[] = {
      verticalAligns},
 
     // Buttons and checks
+    {"pressedColor", buttons, Type::color,
+     [](Widget& w, const Argument& a) { as<Button>(w).setPressedTextColor(a.color); }},
     {"disabledColor", buttons, Type::color,
      [](Widget& w, const Argument& a) { as<Button>(w).setDisabledTextColor(a.color); }},
     {"shift", buttons, Type::pair,
@@ -113,7 +120,7 @@ const LayoutOption options[] = {
      [](Widget& w, const Argument& a) { as<Button>(w).setSink(a.numbers[0]); }},
     {"reach", buttons, Type::number,
      [](Widget& w, const Argument& a) { as<Button>(w).setReach(a.numbers[0]); }},
-    {"checked", check, Type::flag, [](Widget& w, const Argument& a) { as<CheckBox>(w).setChecked(flag(a)); }},
+    {"on", check, Type::flag, [](Widget& w, const Argument& a) { as<CheckBox>(w).setChecked(flag(a)); }},
 
     // Digits and bars
     {"picture", digits, Type::name,

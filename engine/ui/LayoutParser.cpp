@@ -193,6 +193,8 @@ class Parser {
             addOne(flatten(std::move(options), list.scope), pieces, depth);
             return;
         }
+        if (each.value && (each.value->kind() != Value::Kind::table || each.value->size() == 0))
+            fail(each, "expected { } with a list of values for each option");
         int copies = count.value ? read::whole(count) : static_cast<int>((*each.value)[0].size());
         if (copies < 0 || copies > mostCopies) fail(list, "a family of " + std::to_string(copies));
         int inLine = columns.value ? std::max(read::whole(columns), 1) : 0;
