@@ -12,11 +12,13 @@ struct GENERAL_ACTIVE_AWARD {
     int data5 = 0;  // coin
     int data6 = 0;  // gold
     int data7 = 0;  // experience
-    using Row = GENERAL_ACTIVE_AWARD;
     static constexpr int table = 123;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4,
-                                                &Row::data5, &Row::data6, &Row::data7>();
+    static constexpr auto key = &GENERAL_ACTIVE_AWARD::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7>();
+    }
 };
 
 // A daily routine.
@@ -26,11 +28,13 @@ struct GENERAL_ACTIVE_TASK {
     std::string data3;
     int data4 = 0;      // goal
     std::string data6;  // the part between its last "_" and first "." names the title picture
-    using Row = GENERAL_ACTIVE_TASK;
     static constexpr int table = 124;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>(), cells::from<6, &Row::data6>());
+    static constexpr auto key = &GENERAL_ACTIVE_TASK::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>(),
+                           cells::from<6, &Row::data6>());
+    }
 };
 
 // The reward of a day of the month; counted without gaps from 1.
@@ -41,20 +45,23 @@ struct SIGNIN_DATE {
     int data4 = 0;  // gold
     int data5 = 0;  // general of the souls, 0 for none
     int data6 = 0;  // number of souls
-    using Row = SIGNIN_DATE;
     static constexpr int table = 131;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    static constexpr auto key = &SIGNIN_DATE::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    }
 };
 
 struct MENTORING_DATE {
     int data1 = 0;  // level of the general
     int data2 = 0;  // mentoring amount
-    using Row = MENTORING_DATE;
     static constexpr int table = 132;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &MENTORING_DATE::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 struct ACHIEVENMENT {
@@ -68,12 +75,13 @@ struct ACHIEVENMENT {
     int data9 = 0;      // coin
     int data10 = 0;     // gold
     std::string data11;
-    using Row = ACHIEVENMENT;
     static constexpr int table = 134;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11>();
+    static constexpr auto key = &ACHIEVENMENT::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11>();
+    }
 };
 
 // A feast of the day.
@@ -81,10 +89,12 @@ struct CHICKEN_DATE {
     int data1 = 0;  // feast 1 or 2
     int data2 = 0;  // hour it starts
     int data3 = 0;  // hour it ends
-    using Row = CHICKEN_DATE;
     static constexpr int table = 135;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &CHICKEN_DATE::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // A level of the guild's worship.
@@ -92,11 +102,12 @@ struct SacrificeTable {
     int data1 = 0;  // worship level 1 to 3
     int data2 = 0, data3 = 0, data4 = 0, data5 = 0;
     int data6 = 0;  // points
-    using Row = SacrificeTable;
     static constexpr int table = 136;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    static constexpr auto key = &SacrificeTable::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    }
 };
 
 // A task of the task board.
@@ -116,14 +127,15 @@ struct RoleTaskDetail {
     int data13 = 0;
     std::string data14;
     std::string data15;  // description of a task that is none of the campaign
-    using Row = RoleTaskDetail;
     static constexpr int table = 158;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::join(cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5,
-                                &Row::data6, &Row::data7, &Row::data8, &Row::data9, &Row::data10,
-                                &Row::data11, &Row::data12, &Row::data13, &Row::data14>(),
-                    cells::optional(cells::from<15, &Row::data15>()));
+    static constexpr auto key = &RoleTaskDetail::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5,
+                                       &Row::data6, &Row::data7, &Row::data8, &Row::data9, &Row::data10,
+                                       &Row::data11, &Row::data12, &Row::data13, &Row::data14>(),
+                           cells::optional(cells::from<15, &Row::data15>()));
+    }
 };
 
 // The reward of an arena rank.
@@ -133,11 +145,12 @@ struct AthleticAward {
     int data3 = 0;  // arena points
     int data4 = 0;  // gold
     int data5 = 0;  // rank reward
-    using Row = AthleticAward;
     static constexpr int table = 159;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &AthleticAward::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };
 
 // The reward of a day of logging in without a break.
@@ -147,9 +160,10 @@ struct ContinuousLogin {
     int data3 = 0;      // second gift
     std::string data4;  // third gift: an item with its count, or "0"
     std::string data5;  // or a general's souls with their count
-    using Row = ContinuousLogin;
     static constexpr int table = 174;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &ContinuousLogin::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };

@@ -1,4 +1,6 @@
 #pragma once
+#include <tuple>
+
 #include "ActivityRows.h"
 #include "BattleRows.h"
 #include "CampaignRows.h"
@@ -15,6 +17,8 @@ struct RowTypes {
     static void forEach(Action&& action) {
         (action.template operator()<Rows>(), ...);
     }
+    template <template <class> class Container>
+    using Tuple = std::tuple<Container<Rows>...>;
 };
 
 // Every table that the login reads, in the order it reads them.

@@ -26,14 +26,16 @@ struct Monster {
     int data20 = 0;      // move speed in points a second
     std::string data21;  // armature, "0" for that of the soldier type
     std::string data22;
-    using Row = Monster;
     static constexpr int table = 121;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
-                    &Row::data19, &Row::data20, &Row::data21, &Row::data22>();
+    static constexpr auto key = &Monster::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
+                           &Row::data19, &Row::data20, &Row::data21, &Row::data22>();
+    }
 };
 
 // The picture behind a battle.
@@ -42,10 +44,13 @@ struct FlightSceneResData {
     std::string data2;
     std::string data3;  // background file
     std::string data4;
-    using Row = FlightSceneResData;
     static constexpr int table = 122;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &FlightSceneResData::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 // The skill of a general.
@@ -82,17 +87,21 @@ struct _FlightSkill_ {
     std::string data29;  // texts of the skill's tip
     std::string data30;
     std::string data31;
-    using Row = _FlightSkill_;
     static constexpr int table = 133;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11Number>(),
-        cells::from<11, &Row::data11, &Row::data12, &Row::data13, &Row::data14, &Row::data15,
-                    &Row::data16Number>(),
-        cells::from<16, &Row::data16, &Row::data17, &Row::data18, &Row::data19, &Row::data20, &Row::data21,
-                    &Row::data22, &Row::data23, &Row::data24, &Row::data25, &Row::data26, &Row::data27>(),
-        cells::from<29, &Row::data29, &Row::data30, &Row::data31>());
+    static constexpr auto key = &_FlightSkill_::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(
+            cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                        &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11Number>(),
+            cells::from<11, &Row::data11, &Row::data12, &Row::data13, &Row::data14, &Row::data15,
+                        &Row::data16Number>(),
+            cells::from<16, &Row::data16, &Row::data17, &Row::data18, &Row::data19, &Row::data20,
+                        &Row::data21, &Row::data22, &Row::data23, &Row::data24, &Row::data25, &Row::data26,
+                        &Row::data27>(),
+            cells::from<29, &Row::data29, &Row::data30, &Row::data31>());
+    }
 };
 
 // Where the five generals of a side stand.
@@ -100,20 +109,26 @@ struct GenStation {
     int data1 = 0;  // row id, counted without gaps from 1
     std::array<engine::Vec2, 5>
         points;  // in the file measured from (450, 360) left and below the field's centre
-    using Row = GenStation;
     static constexpr int table = 152;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::points>();
+    static constexpr auto key = &GenStation::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::points>();
+    }
 };
 
 // Where the five soldiers stand around their general.
 struct SooildStation {
     int data1 = 0;                       // row id, counted without gaps from 1
     std::array<engine::Vec2, 5> points;  // in the file measured from (200, 200) left and below
-    using Row = SooildStation;
     static constexpr int table = 153;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::points>();
+    static constexpr auto key = &SooildStation::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::points>();
+    }
 };
 
 // A unit that is called into a battle.
@@ -138,14 +153,16 @@ struct ReinforcementData {
     int data18 = 0;      // attack range in points
     int data19 = 0;      // move speed in points a second
     std::string data20;  // armature, "0" for that of the soldier type
-    using Row = ReinforcementData;
     static constexpr int table = 175;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
-                    &Row::data19, &Row::data20>();
+    static constexpr auto key = &ReinforcementData::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
+                           &Row::data19, &Row::data20>();
+    }
 };
 
 // Rage of a soldier type.
@@ -154,8 +171,11 @@ struct ArmyRageData {
     int data2 = 0;  // gained with each hit it deals
     int data3 = 0;  // gained with each hit it takes
     int data4 = 0;  // maximum
-    using Row = ArmyRageData;
     static constexpr int table = 176;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &ArmyRageData::data1;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };

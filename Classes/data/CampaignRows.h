@@ -11,13 +11,15 @@ struct MAP_DATA {
     std::string data5;
     int data6 = 0, data7 = 0, data8 = 0, data9 = 0, data10 = 0, data11 = 0;
     int data13 = 0;  // role level that opens the chapter
-    using Row = MAP_DATA;
     static constexpr int table = 26;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11>(),
-        cells::from<13, &Row::data13>());
+    static constexpr auto key = &MAP_DATA::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(
+            cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                        &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11>(),
+            cells::from<13, &Row::data13>());
+    }
 };
 
 // How a stage presents itself.
@@ -35,14 +37,15 @@ struct CHECKPOINT_CONF {
     std::string data17;  // picture of the site
     std::string data18;
     int data19 = 0;
-    using Row = CHECKPOINT_CONF;
     static constexpr int table = 52;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
-                    &Row::data19>();
+    static constexpr auto key = &CHECKPOINT_CONF::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
+                           &Row::data19>();
+    }
 };
 
 struct INDEX_BATSCENE {
@@ -50,10 +53,12 @@ struct INDEX_BATSCENE {
     std::string data2;  // name of the map
     std::vector<std::string> data3;
     std::string data4;
-    using Row = INDEX_BATSCENE;
     static constexpr int table = 98;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &INDEX_BATSCENE::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 // A campaign chapter in one difficulty.
@@ -72,13 +77,14 @@ struct NEWMAP_DATA {
     std::string data12;  // title picture
     int data13 = 0;
     int data14 = 0;  // number of the map's layout
-    using Row = NEWMAP_DATA;
     static constexpr int table = 117;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14>();
+    static constexpr auto key = &NEWMAP_DATA::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14>();
+    }
 };
 
 // A stage of the campaign.
@@ -103,24 +109,27 @@ struct FLIGHTLEVEL_CONF {
     int data24 = 0, data25 = 0;
     std::string data26;  // more rewards, as data14
     int data27 = 0;      // fighting strength advised
-    using Row = FLIGHTLEVEL_CONF;
     static constexpr int table = 118;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::join(cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5,
-                                &Row::data6, &Row::monsters, &Row::data12, &Row::data13, &Row::data14,
-                                &Row::data15, &Row::data16, &Row::data17, &Row::data18>(),
-                    cells::from<21, &Row::data21, &Row::data22, &Row::data23, &Row::data24, &Row::data25,
-                                &Row::data26, &Row::data27>());
+    static constexpr auto key = &FLIGHTLEVEL_CONF::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5,
+                                       &Row::data6, &Row::monsters, &Row::data12, &Row::data13, &Row::data14,
+                                       &Row::data15, &Row::data16, &Row::data17, &Row::data18>(),
+                           cells::from<21, &Row::data21, &Row::data22, &Row::data23, &Row::data24,
+                                       &Row::data25, &Row::data26, &Row::data27>());
+    }
 };
 
 struct BuildEndText {
     int data1 = 0;      // chapter
     std::string data3;  // text shown when the chapter is won
-    using Row = BuildEndText;
     static constexpr int table = 156;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(cells::from<1, &Row::data1>(), cells::from<3, &Row::data3>());
+    static constexpr auto key = &BuildEndText::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1>(), cells::from<3, &Row::data3>());
+    }
 };
 
 // What a role level opens.
@@ -128,10 +137,12 @@ struct LevelOpen {
     int data1 = 0;      // role level
     std::string data2;  // picture under "Common/", "0" for none
     std::string data3;  // text, "0" for none
-    using Row = LevelOpen;
     static constexpr int table = 166;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &LevelOpen::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // A step of the newbie guide.
@@ -142,19 +153,24 @@ struct GuideData {
     std::string data4;  // key by which screens ask for the step
     int data5 = 0;      // step at which a returning player resumes
     int data6 = 0;      // role level needed
-    using Row = GuideData;
     static constexpr int table = 147;
-    static constexpr auto key = &Row::data4;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    static constexpr auto key = &GuideData::data4;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    }
 };
 
 // The armies of the first battle.
 struct GuideBossData {
     int data2 = 0;                   // general chosen at the start
     std::array<int, 10> monsters{};  // of the ten positions
-    using Row = GuideBossData;
     static constexpr int table = 171;
-    static constexpr auto key = &Row::data2;
-    static constexpr auto columns = cells::from<2, &Row::data2, &Row::monsters>();
+    static constexpr auto key = &GuideBossData::data2;
+    static constexpr bool hasOwnStore = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<2, &Row::data2, &Row::monsters>();
+    }
 };

@@ -13,12 +13,15 @@
 //     struct GenAdvanced {
 //         int data1 = 0;
 //         std::string data2;
-//         static constexpr int table = 157;                    // read from table157.xml
-//         static constexpr auto key = &GenAdvanced::data1;     // under which the row is kept
-//         static constexpr auto columns = cells::from<1, &GenAdvanced::data1, &GenAdvanced::data2>();
+//         static constexpr int table = 157;                   // read from table157.xml
+//         static constexpr auto key = &GenAdvanced::data1;    // under which the row is kept; none: a list
+//         template <class Row> static constexpr auto columns() {
+//             return cells::from<1, &Row::data1, &Row::data2>();
+//         }
 //     };
 //
-// The loader reads tables by these lists, and the program that writes tables checks against them.
+// The loader reads tables by these lists, and the program that writes tables checks against them. They are
+// templates so that only these two pay for them.
 
 enum class CellKind { number, flag, text };
 
@@ -197,6 +200,16 @@ template <class Row, size_t size>
 constexpr auto optional(std::array<Column<Row>, size> list) {
     for (auto& column : list) column.optional = true;
     return list;
+}
+
+// Whether the row is kept under this column.
+template <class Row>
+constexpr bool isKey(const auto& column) {
+    if constexpr (requires { Row::key; }) {
+        return column.read == &readField<Row::key, 0>;
+    } else {
+        return false;
+    }
 }
 
 template <auto member>

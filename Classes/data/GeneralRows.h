@@ -6,10 +6,12 @@
 struct S_GEN_EXP {
     int data1 = 0;  // level
     int data2 = 0;  // experience of that level
-    using Row = S_GEN_EXP;
     static constexpr int table = 7;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &S_GEN_EXP::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 struct Gen_Quality {
@@ -18,11 +20,12 @@ struct Gen_Quality {
     int data3 = 0;
     std::string data4;  // frame picture under "Common/"
     std::string data5;
-    using Row = Gen_Quality;
     static constexpr int table = 10;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &Gen_Quality::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };
 
 // A general.
@@ -51,14 +54,16 @@ struct GEN_ID_CONFIG {
     int data22 = 0;      // ruse-skill experience that one soul gives
     int data23 = 0;      // highest grade
     int data24 = 0;      // sex, 1 male
-    using Row = GEN_ID_CONFIG;
     static constexpr int table = 113;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
-                    &Row::data19, &Row::data20, &Row::data21, &Row::data22, &Row::data23, &Row::data24>();
+    static constexpr auto key = &GEN_ID_CONFIG::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
+                           &Row::data19, &Row::data20, &Row::data21, &Row::data22, &Row::data23,
+                           &Row::data24>();
+    }
 };
 
 // A building of the training hall.
@@ -70,11 +75,13 @@ struct BUILDING_ID {
     std::string data5;  // title picture under "Common/"; without a "." the building is closed
     int data6 = 0;      // level needed to train there
     std::string data7;  // picture of the property's name
-    using Row = BUILDING_ID;
     static constexpr int table = 115;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4,
-                                                &Row::data5, &Row::data6, &Row::data7>();
+    static constexpr auto key = &BUILDING_ID::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7>();
+    }
 };
 
 // A level of training.
@@ -85,11 +92,12 @@ struct TRAINING_HALL {
     int data4 = 0;  // bonus
     int data5 = 0;  // cost of reaching the level
     int data6 = 0;
-    using Row = TRAINING_HALL;
     static constexpr int table = 116;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    static constexpr auto key = &TRAINING_HALL::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    }
 };
 
 // Raising a general's grade by souls.
@@ -97,10 +105,12 @@ struct Smriti_Quality_Config {
     int data1 = 0;  // current grade
     std::string data2;
     int data3 = 0;  // multiplier in tenths
-    using Row = Smriti_Quality_Config;
     static constexpr int table = 148;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &Smriti_Quality_Config::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // A rank of advancement.
@@ -110,20 +120,23 @@ struct GenAdvanced {
     int data3 = 0;  // item id of the material
     int data4 = 0;  // number needed
     int data5 = 0;
-    using Row = GenAdvanced;
     static constexpr int table = 157;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &GenAdvanced::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };
 
 struct SkillLevelUp {
     int data1 = 0;  // current skill level
     int data2 = 0;  // cost of the next level; below 1 at the top
-    using Row = SkillLevelUp;
     static constexpr int table = 167;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &SkillLevelUp::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 // The four fates of a general.
@@ -134,32 +147,36 @@ struct GenLuck {
     std::array<std::string, 4> conditions;  // "0" or a list of what the fate needs
     std::array<int, 4> bonuses{};           // rows of GenLuckAtt
     std::array<std::string, 4> descriptions;
-    using Row = GenLuck;
     static constexpr int table = 168;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::join(cells::from<1, &Row::data1, &Row::data2>(), cells::every<3, 4, &Row::names>(),
-                    cells::every<4, 4, &Row::conditions>(), cells::every<5, 4, &Row::bonuses>(),
-                    cells::every<6, 4, &Row::descriptions>());
+    static constexpr auto key = &GenLuck::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2>(), cells::every<3, 4, &Row::names>(),
+                           cells::every<4, 4, &Row::conditions>(), cells::every<5, 4, &Row::bonuses>(),
+                           cells::every<6, 4, &Row::descriptions>());
+    }
 };
 
 struct GenLuckAtt {
     int data1 = 0;                    // bonus id
     std::array<int, 7> attributes{};  // the id again, then not 0 for each attribute 1 to 6 that gains
-    using Row = GenLuckAtt;
     static constexpr int table = 169;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::join(cells::from<1, &Row::data1>(), cells::from<1, &Row::attributes>());
+    static constexpr auto key = &GenLuckAtt::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1>(), cells::from<1, &Row::attributes>());
+    }
 };
 
 struct RuseSkillExp {
     int data1 = 0;  // ruse-skill level
     int data2 = 0;  // experience of that level
-    using Row = RuseSkillExp;
     static constexpr int table = 180;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &RuseSkillExp::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 // A slot of the ruse skills.
@@ -168,10 +185,12 @@ struct RuseSkillOpenLevel {
     int data2 = 0;  // role level that opens it
     int data3 = 0;
     bool data4 = false;  // holds a skill
-    using Row = RuseSkillOpenLevel;
     static constexpr int table = 181;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &RuseSkillOpenLevel::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 struct RuseSkillNew {
@@ -201,13 +220,14 @@ struct RuseSkillNew {
     std::string data26;
     std::string data27;
     int data28 = 0;
-    using Row = RuseSkillNew;
     static constexpr int table = 185;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
-                    &Row::data19, &Row::data20, &Row::data21, &Row::data22, &Row::data23, &Row::data24,
-                    &Row::data25, &Row::data26, &Row::data27, &Row::data28>();
+    static constexpr auto key = &RuseSkillNew::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18,
+                           &Row::data19, &Row::data20, &Row::data21, &Row::data22, &Row::data23, &Row::data24,
+                           &Row::data25, &Row::data26, &Row::data27, &Row::data28>();
+    }
 };

@@ -7,20 +7,24 @@
 struct GENERAL_LUCKY_LOTTERY {
     int data1 = 0;  // slot 1 to 8
     int data2 = 0;  // item id
-    using Row = GENERAL_LUCKY_LOTTERY;
     static constexpr int table = 125;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &GENERAL_LUCKY_LOTTERY::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 // A stone of the stone lottery.
 struct DisStone {
     int data1 = 0;  // slot
     int data2 = 0;  // item id
-    using Row = DisStone;
     static constexpr int table = 126;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &DisStone::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 // A prize of the lucky lottery.
@@ -29,20 +33,24 @@ struct GENERAL_LUCKY {
     int data2 = 0;  // item id
     int data3 = 0;  // count
     int data4 = 0;
-    using Row = GENERAL_LUCKY;
     static constexpr int table = 127;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &GENERAL_LUCKY::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 // A prize for going on.
 struct CONTINUE_AWARD {
     int data1 = 0;  // prize id
     int data2 = 0;  // item id
-    using Row = CONTINUE_AWARD;
     static constexpr int table = 128;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &CONTINUE_AWARD::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };
 
 // An offer of the recharge screen; counted without gaps from 1, the monthly card first.
@@ -56,22 +64,25 @@ struct Recharge_Type {
     int data7 = 0;  // days of the monthly card
     int data8 = 0;
     int data9 = 0;  // 1: recommended
-    using Row = Recharge_Type;
     static constexpr int table = 137;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9>();
+    static constexpr auto key = &Recharge_Type::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9>();
+    }
 };
 
 struct VIP_Package {
     int data1 = 0;      // package id
     std::string data2;  // three items with counts
     std::string data3;  // a general's souls with their count; general 0 for none
-    using Row = VIP_Package;
     static constexpr int table = 138;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &VIP_Package::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // Counted without gaps from 0, which is no VIP.
@@ -84,14 +95,16 @@ struct VIP_Level {
     int data8 = 0, data9 = 0, data10 = 0, data11 = 0, data12 = 0, data13 = 0, data14 = 0, data15 = 0,
         data16 = 0, data17 = 0;
     int data28 = 0;  // purchases of bag cells
-    using Row = VIP_Level;
     static constexpr int table = 139;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17>(),
-        cells::from<28, &Row::data28>());
+    static constexpr auto key = &VIP_Level::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(
+            cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                        &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                        &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17>(),
+            cells::from<28, &Row::data28>());
+    }
 };
 
 // A reward of the first recharge; counted without gaps from 1.
@@ -99,10 +112,12 @@ struct First_Reward {
     int data1 = 0;  // slot
     int data2 = 0;  // item id, 0 for none
     int data3 = 0, data4 = 0;
-    using Row = First_Reward;
     static constexpr int table = 140;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &First_Reward::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 // Goods of the guild's mystery store.
@@ -114,12 +129,14 @@ struct MysteryStoreTable {
     int count = 0;
     int currency = 0;  // a money kind
     int price = 0;
-    using Row = MysteryStoreTable;
     static constexpr int table = 141;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::join(cells::from<1, &Row::data1, &Row::data2>(),
-                                                cells::parts<4, &Row::kind, &Row::itemId, &Row::count>(),
-                                                cells::parts<5, &Row::currency, &Row::price>());
+    static constexpr auto key = &MysteryStoreTable::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2>(),
+                           cells::parts<4, &Row::kind, &Row::itemId, &Row::count>(),
+                           cells::parts<5, &Row::currency, &Row::price>());
+    }
 };
 
 // Goods of the market.
@@ -132,10 +149,12 @@ struct StoreRefreshTime {
     int data1 = 0;      // slot
     std::string data2;  // time of day, "h:m:s"
     std::string data3;
-    using Row = StoreRefreshTime;
     static constexpr int table = 142;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &StoreRefreshTime::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // The same for the market.
@@ -150,11 +169,12 @@ struct ArenaShop {
     std::string data4;  // kind, item or general id, count
     std::string data5;  // money kind, price
     int data6 = 0;
-    using Row = ArenaShop;
     static constexpr int table = 160;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    static constexpr auto key = &ArenaShop::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6>();
+    }
 };
 
 // Goods of the tower shop.
@@ -170,20 +190,25 @@ struct TownBox {
     int itemId = 0;     // or the general
     int data4 = 0;      // count
     bool rare = false;  // shown in the preview
-    using Row = TownBox;
     static constexpr int table = 172;
-    static constexpr auto key = &Row::data2;
-    static constexpr auto columns =
-        cells::join(cells::from<1, &Row::data1, &Row::data2>(), cells::parts<3, &Row::kind, &Row::itemId>(),
-                    cells::from<4, &Row::data4>(), cells::from<6, &Row::rare>());
+    static constexpr auto key = &TownBox::data2;
+    static constexpr bool sharesKeys = true;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::join(cells::from<1, &Row::data1, &Row::data2>(),
+                           cells::parts<3, &Row::kind, &Row::itemId>(), cells::from<4, &Row::data4>(),
+                           cells::from<6, &Row::rare>());
+    }
 };
 
 // Keys that an opening of the treasure box takes.
 struct KeyWaste {
     int data1 = 0;  // which opening
     int data2 = 0;  // keys
-    using Row = KeyWaste;
     static constexpr int table = 173;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2>();
+    static constexpr auto key = &KeyWaste::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2>();
+    }
 };

@@ -7,11 +7,12 @@ struct GuildConfig {
     int data1 = 0;  // guild level
     int data2 = 0;  // wealth that reaches it
     int data3 = 0, data4 = 0, data5 = 0;
-    using Row = GuildConfig;
     static constexpr int table = 129;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &GuildConfig::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };
 
 // A period of the world boss.
@@ -23,12 +24,13 @@ struct SpiritInfo {
     std::string data7;  // time of day from which the boss is there
     std::string data8;  // time of day the period starts
     std::string data9;  // time of day it ends
-    using Row = SpiritInfo;
     static constexpr int table = 130;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9>();
+    static constexpr auto key = &SpiritInfo::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9>();
+    }
 };
 
 // A stage of the guild battle.
@@ -42,13 +44,14 @@ struct GuildBattle {
     int data12 = 0;  // coin for losing it
     int data13 = 0, data14 = 0;
     std::string data15;  // picture under "Common/"
-    using Row = GuildBattle;
     static constexpr int table = 145;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15>();
+    static constexpr auto key = &GuildBattle::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15>();
+    }
 };
 
 // A line of the guild battle's rules.
@@ -57,10 +60,12 @@ struct GuildBattleRegulation {
     int data2 = 0;      // block, counted without gaps from 1
     int data3 = 0;      // 1 title, 2 body line, 3 higher body line
     std::string data4;  // the line
-    using Row = GuildBattleRegulation;
     static constexpr int table = 146;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    static constexpr auto key = &GuildBattleRegulation::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4>();
+    }
 };
 
 // A stage of the four beasts.
@@ -77,31 +82,36 @@ struct FourMatrixInfo {
     int data15 = 0;  // picture of its general
     int data16 = 0;  // name picture
     int data17 = 0;  // fighting strength advised
-    using Row = FourMatrixInfo;
     static constexpr int table = 149;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17>();
+    static constexpr auto key = &FourMatrixInfo::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17>();
+    }
 };
 
 struct FourBigMatrixInfo {
     int data1 = 0;  // beast 1 to 4
     int data2 = 0;
     int data3 = 0;  // role level that opens it
-    using Row = FourBigMatrixInfo;
     static constexpr int table = 150;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &FourBigMatrixInfo::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 struct FourMatrixResetInfo {
     int data1 = 0, data2 = 0, data3 = 0;
-    using Row = FourMatrixResetInfo;
     static constexpr int table = 151;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns = cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    static constexpr auto key = &FourMatrixResetInfo::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3>();
+    }
 };
 
 // A wave of the KongMing help; 20 rows, four difficulties of five waves.
@@ -117,13 +127,15 @@ struct KongMingISO {
     int data16 = 0;
     int data17 = 0;  // role level that opens the difficulty
     int data18 = 0;  // shown for a difficulty, from its last wave
-    using Row = KongMingISO;
     static constexpr int table = 179;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
-                    &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
-                    &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17, &Row::data18>();
+    static constexpr auto key = &KongMingISO::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5, &Row::data6,
+                           &Row::data7, &Row::data8, &Row::data9, &Row::data10, &Row::data11, &Row::data12,
+                           &Row::data13, &Row::data14, &Row::data15, &Row::data16, &Row::data17,
+                           &Row::data18>();
+    }
 };
 
 // A reward box of the tower.
@@ -133,17 +145,20 @@ struct TowerBoxReview {
     std::string data3;  // two items with counts
     std::string data4;  // a general's souls with their count, or "0"
     int data5 = 0;
-    using Row = TowerBoxReview;
     static constexpr int table = 182;
-    static constexpr auto key = &Row::data1;
-    static constexpr auto columns =
-        cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    static constexpr auto key = &TowerBoxReview::data1;
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<1, &Row::data1, &Row::data2, &Row::data3, &Row::data4, &Row::data5>();
+    }
 };
 
 // An exchange of the four beasts.
 struct FourBeastsConversion {
     std::array<int, 3> values{};  // item received, item given, number given
-    using Row = FourBeastsConversion;
     static constexpr int table = 183;
-    static constexpr auto columns = cells::from<2, &Row::values>();
+    template <class Row>
+    static constexpr auto columns() {
+        return cells::from<2, &Row::values>();
+    }
 };

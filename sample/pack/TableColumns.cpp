@@ -14,7 +14,8 @@ TableDefinition describe() {
     TableDefinition table;
     table.number = Row::table;
     table.name = std::to_string(Row::table);
-    for (const auto& column : Row::columns) {
+    table.sharesKeys = requires { Row::sharesKeys; };
+    for (const auto& column : Row::template columns<Row>()) {
         TableColumn& entry = table.columns[column.number];
         entry.number = column.number;
         entry.isNumber = column.kind != CellKind::text;
@@ -24,9 +25,7 @@ TableDefinition describe() {
             Row row;
             return read(row, text) && (!before || before(text));
         };
-        if constexpr (requires { Row::key; }) {
-            if (column.read == &cells::readField<Row::key, 0>) table.keyColumn = column.number;
-        }
+        if (cells::isKey<Row>(column)) table.keyColumn = column.number;
     }
     for (auto& [number, column] : table.columns) {
         if (!column.loaderAccepts("")) column.standard = "0";
@@ -44,10 +43,6 @@ std::pair<int, int> range(const std::string& text) {
 void readTableLine(std::istringstream& words, TableDefinition& table) {
     words >> table.name;
     for (std::string word; words >> word;) {
-        if (word == "many") {
-            table.sharesKeys = true;
-            continue;
-        }
         table.firstKey = std::stoi(word);
         std::string end = word.substr(word.find("..") + 2);
         table.needsLastKey = !end.empty() && end[0] != '?';

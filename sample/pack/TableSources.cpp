@@ -203,8 +203,7 @@ void TableSources::readCommands(const std::string& path) {
         words >> handler >> request;
         SourceRow row;
         row.place = "commands.txt:" + std::to_string(number);
-        row.cells = {{1, id}, {2, handler}};
-        if (request != "-") row.cells[4] = request;
+        row.cells = {{1, id}, {2, handler == "-" ? "" : handler}, {4, request == "-" ? "" : request}};
         commands.rows.push_back(std::move(row));
     }
 }
