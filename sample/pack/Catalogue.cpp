@@ -441,6 +441,71 @@ const std::map<std::string, Recipe> recipes = {
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) { lacquerBand(c, 0, 0, w, h - 3, 8); });
      }},
+    {"statusbar", [](Words& words) { return plain(words, statusBar); }},
+    {"panel", [](Words& words) { return plain(words, groupPanel); }},
+    {"row",
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) { listRow(c, w, h, false); });
+     }},
+    {"row-on",
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) { listRow(c, w, h, true); });
+     }},
+    {"line",
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) { c.fill(rect(0, 0, w, h), 0x8A6A3A, .5); });
+     }},
+    {"badge",
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) {
+             c.fill(rect(0, 0, w, h, 5), down({0xC95140, 0x9A2C1F}));
+         });
+     }},
+    {"strip",
+     [](Words& words) {
+         return plain(words,
+                      [](Canvas& c, double w, double h) { c.fill(rect(0, 0, w, h, h / 2), 0x2A1511, .74); });
+     }},
+    {"rail",
+     [](Words& words) { return plain(words, [](Canvas& c, double w, double) { rail(c, 6, 4, w); }); }},
+    {"titleline",
+     [](Words& words) {
+         const double length = words.number("length");
+         Canvas c(length + 14, 14);
+         c.stroke(path("M", 1, 7, "h", length), 1.6, ink, .45);
+         c.fill(path("M", length + 6, 1, "l6 6l-6 6l-6 -6Z"), vermilion);
+         return c;
+     }},
+    {"ring",
+     [](Words&) {
+         Canvas c(172, 66);
+         baseRing(c, 86, 33);
+         return c;
+     }},
+    {"circle",
+     [](Words& words) {
+         const double d = words.number("diameter");
+         Canvas c(d, d);
+         c.stroke(circle(d / 2, d / 2, d / 2 - 5), 7, ink, .8);
+         c.stroke(circle(d / 2, d / 2, d / 2 - 5), 4, 0xF0C35A);
+         return c;
+     }},
+    {"arrow",
+     [](Words&) {
+         Canvas c(90, 70);
+         const Shape arrow("M8 24H46V8L82 33L46 58V42H8Q18 33 8 24Z");
+         c.blurred(arrow.moved(1, 5), 3, shadow, .45);
+         c.fill(arrow.moved(0, 4), 0x5C1710);
+         c.fill(arrow, down({0xC94C3A, 0xA02E20}));
+         c.stroke(arrow, 1.6, 0xF3C9A0, .8);
+         return c;
+     }},
+    {"branch",
+     [](Words&) {
+         Canvas c(360, 140);
+         blossomBranch(c);
+         return c;
+     }},
     {"well",
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) { well(c, 0, 0, w, h, h / 2); });

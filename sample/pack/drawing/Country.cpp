@@ -100,6 +100,58 @@ void chest(Canvas& c, double x, double y) {
     c.fill(circle(x, y - 25, 3), deepLacquer);
 }
 
+// A notice board under a little roof.
+void board(Canvas& c, double x, double y, const Tiles& tiles) {
+    for (double dx : {-36., 36.}) c.fill(rect(x + dx - 3, y - 52, 6, 58), 0x8E2F22);
+    const Shape sheetOnIt = rect(x - 36, y - 44, 72, 34, 2);
+    c.fill(sheetOnIt, down({lightPaper, 0xDCC794}));
+    c.stroke(sheetOnIt, 1.3, beam);
+    printed(c, U'榜', x - 20, y - 27, 22, 0xA3281B, .6);
+    for (int i = 0; i < 4; ++i)
+        c.stroke(path("M", x - 4, y - 37 + i * 7, "h", i == 3 ? 20 : 32), 1.5, softInk, .7);
+    roof(c, x, y - 50, 104, 20, tiles, 7);
+}
+
+void stele(Canvas& c, double x, double y) {
+    const Shape foot = rect(x - 32, y - 8, 64, 14, 3), stone = rect(x - 21, y - 70, 42, 64, 9);
+    for (const Shape& part : {stone, foot}) {
+        c.fill(part, down({0xB4A98F, 0x7E7663}));
+        c.stroke(part, 1.3, beam);
+    }
+    for (auto [letter, dy] : {std::pair(U'英', -52.), std::pair(U'雄', -27.)})
+        printed(c, letter, x, y + dy, 21, 0x3A281B, .4);
+}
+
+// A jar with drawing lots.
+void lots(Canvas& c, double x, double y) {
+    for (int i = -3; i <= 3; ++i) {
+        const Shape stick = rect(-3, -74 + std::abs(i) * 3, 6, 50, 2).rotated(i * 8).moved(x, y - 4);
+        c.fill(stick, i % 2 ? Colour(0xE9C790) : Colour(0xF3E0B4));
+        c.stroke(stick, 1, beam);
+        c.fill(rect(-3, -74 + std::abs(i) * 3, 6, 8, 2).rotated(i * 8).moved(x, y - 4), vermilion);
+    }
+    const Shape jar =
+        path("M", x - 25, y - 38, "H", x + 25, "L", x + 20, y + 3, "Q", x, y + 10, x - 20, y + 3, "Z");
+    c.fill(jar, across({0x8E2F22, 0xC4604A, 0x7A241A}));
+    c.stroke(jar, 1.4, outline);
+    c.fill(rect(x - 26, y - 40, 52, 6, 2), gold);
+    printed(c, U'籤', x, y - 16, 24, 0xF8E3BF, .3);
+}
+
+void spring(Canvas& c, double x, double y) {
+    for (auto [dx, dy, r] :
+         {std::tuple(-36., -4., 13.), std::tuple(36., -5., 12.), std::tuple(-18., -16., 14.),
+          std::tuple(17., -18., 16.), std::tuple(0., -22., 13.)}) {
+        c.fill(ellipse(x + dx, y + dy, r, r * .8), down({0xB4A98F, 0x7E7663}));
+        c.stroke(ellipse(x + dx, y + dy, r, r * .8), 1.2, beam);
+    }
+    c.fill(ellipse(x, y - 2, 38, 12), down({0xC6D8CC, 0x6E9A92}));
+    c.stroke(ellipse(x, y - 2, 38, 12), 1.3, 0x3F5E59);
+    for (double r : {.4, .7}) c.stroke(ellipse(x, y - 2, 38 * r, 12 * r), 1, lightPaper, .7);
+    c.stroke(path("M", x - 6, y - 4, "q2 -30 -10 -38M", x, y - 4, "v-44M", x + 6, y - 4, "q-2 -30 10 -38"), 3,
+             0x8FB5AC, .9);
+}
+
 void blossom(Canvas& c, double x, double y, double scale, double turn) {
     const auto place = c.at(x, y, scale);
     for (int i = 0; i < 5; ++i) {
@@ -193,6 +245,11 @@ void blossomBranch(Canvas& c) {
     for (auto [x, y, scale, turn] : flowers) blossom(c, x, y, scale, turn);
 }
 
+void baseRing(Canvas& c, double x, double y) {
+    c.stroke(ellipse(x, y, 80, 27), 5, ink);
+    c.stroke(ellipse(x, y, 80, 27), 3, 0xF0C35A);
+}
+
 void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tileName,
               bool pressed) {
     const Tiles tiles = tilesOf(tileName);
@@ -201,10 +258,7 @@ void building(Canvas& c, double x, double y, const std::string& kind, const std:
     c.fill(ellipse(x, y, 80, 27), down({0xE9C790, 0xCF9F62}));
     c.texture(ellipse(x, y, 79, 26), textures::grain, double(kind.size() * 5 + tileName.size()));
     c.stroke(ellipse(x, y, 68, 21), 1.8, 0xA3281B, .75);
-    if (pressed) {
-        c.stroke(ellipse(x, y, 80, 27), 5, ink);
-        c.stroke(ellipse(x, y, 80, 27), 3, 0xF0C35A);
-    }
+    if (pressed) baseRing(c, x, y);
 
     if (kind == "hall") {
         wall(c, x, y + 6, 88, 34);
@@ -243,6 +297,14 @@ void building(Canvas& c, double x, double y, const std::string& kind, const std:
         altar(c, x, y);
     } else if (kind == "chest") {
         chest(c, x, y);
+    } else if (kind == "board") {
+        board(c, x, y, tiles);
+    } else if (kind == "stele") {
+        stele(c, x, y);
+    } else if (kind == "lots") {
+        lots(c, x, y);
+    } else if (kind == "spring") {
+        spring(c, x, y);
     } else {
         throw std::runtime_error("no such building: " + kind);
     }

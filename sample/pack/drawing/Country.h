@@ -21,7 +21,9 @@ void cloud(Canvas& c, double x, double y, double scale, double opacity = .9);
 void bridge(Canvas& c, double x, double y);
 void blossomBranch(Canvas& c);
 
-// Kinds: hall, house (two storeys), tower, gate, tents, altar, chest, camp. Tiles: slate, red, jade.
-// x, y: the middle of the round base.
+// Kinds: hall, house (two storeys), tower, gate, tents, camp, altar, chest, board, stele, lots, spring.
+// Tiles: slate, red, jade. x, y: the middle of the round base.
 void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tiles,
               bool pressed = false);
+// The gold ring round the base of a pressed building.
+void baseRing(Canvas& c, double x, double y);

@@ -149,6 +149,33 @@ void tipBand(Canvas& c, double x, double y, double width, double height) {
              1.2, gold, .6);
 }
 
+void statusBar(Canvas& c, double width, double height) {
+    c.fill(rect(0, 0, width, 8), down({deepest.fade(0), deepest.fade(.45)}));
+    c.fill(rect(0, 8, width, height - 8), down({0x4B2820, 0x27110E}));
+    c.fill(rect(0, 8, width, 1.5), gold, .7);
+    c.fill(rect(0, 12, width, 1), gold, .22);
+}
+
+void rail(Canvas& c, double x, double y, double width) {
+    c.blurred(rect(x, y + 9, width, 5, 2), 3, shadow, .4);
+    c.fill(rect(x, y, width, 11, 5.5), down({0x6B3A2E, 0x2E1511}));
+    c.fill(circle(x + 4, y + 5.5, 9), down({0xE9C790, 0xA9713C}));
+}
+
+void groupPanel(Canvas& c, double width, double height) {
+    const Shape shape = rect(1, 1, width - 2, height - 2, 8);
+    c.fill(shape, 0xB99B62, .22);
+    c.stroke(shape, 1.2, 0x8A6A3A, .55);
+}
+
+void listRow(Canvas& c, double width, double height, bool chosen) {
+    if (chosen) {
+        c.fill(rect(0, 0, width, height), across({vermilion.fade(.16), vermilion.fade(0)}));
+        c.fill(rect(0, 10, 5, height - 20, 2.5), vermilion);
+    }
+    c.fill(rect(0, height - 1.2, width, 1.2), 0x8A6A3A, .5);
+}
+
 void sheet(Canvas& c, double x, double y, double width, double height, double radius) {
     const Shape shape = rect(x, y, width, height, radius);
     c.fill(shape, glow({{0, 0xF6ECD5}, {.6, 0xEBDDBD}, {1, 0xD9C496}}, .5, .5, .75));

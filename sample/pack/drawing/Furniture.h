@@ -27,6 +27,14 @@ void checkBox(Canvas& c, double x, double y, double size, bool on);
 void tab(Canvas& c, double x, double y, double width, double height, bool on);
 void tipBand(Canvas& c, double x, double y, double width, double height);
 
+// The whole width of the screen; 8 above it belong to its shadow.
+void statusBar(Canvas& c, double width, double height);
+// What tablets hang from.
+void rail(Canvas& c, double x, double y, double width);
+// Groups on a sheet, ruled rather than boxed.
+void groupPanel(Canvas& c, double width, double height);
+void listRow(Canvas& c, double width, double height, bool chosen);
+
 void sheet(Canvas& c, double x, double y, double width, double height, double radius = 4);
 // A roller standing upright; x: its middle.
 void roller(Canvas& c, double x, double y, double width, double height);

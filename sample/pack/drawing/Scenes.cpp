@@ -12,26 +12,53 @@ namespace {
 constexpr double width = 1600, height = 960;
 constexpr double left = 160, top = 120;  // of the middle part
 
-Canvas town() {
+Canvas townFar() {
     Canvas c(width, height);
     paperLand(c, {.gridY = 60});
     const auto place = c.at(left, top);
-    river(c,
-          Shape("M-200 560C-120 540 -60 505 -20 500C120 470 200 560 380 545S620 350 800 360S1010 400 1110 "
-                "330S1240 330 "
-                "1300 300S1420 260 1480 250"),
-          36);
     constexpr double groups[][4] = {{520, 190, 260, 120},  {760, 180, 200, 84},  {60, 330, 190, 90},
                                     {1225, 250, 220, 110}, {1010, 200, 150, 60}, {-70, 210, 220, 120},
                                     {1370, 160, 200, 90}};
     int seed = 11;
     for (auto [x, y, w, h] : groups) hills(c, x, y, w, h, seed++);
-    road(c, Shape("M168 272C250 330 330 300 395 296S560 330 650 286S820 300 890 268S1060 250 1130 318M395 "
-                  "296C380 390 300 "
-                  "400 236 452M890 268C905 360 830 400 756 456M236 452C320 486 420 480 500 456M756 456C850 "
-                  "500 930 480 "
-                  "1000 466"));
-    bridge(c, 872, 369);
+    return c;
+}
+
+// The river and the roads between the buildings; docs/sample-pack.md says where these stand.
+Canvas townNear() {
+    Canvas c(1920, 720);
+    river(c,
+          Shape("M-40 640C60 600 200 530 300 500C440 470 520 560 700 545S940 350 1120 360S1330 400 1430 "
+                "330S1560 330 1620 "
+                "300S1800 200 1960 230"),
+          36);
+    road(c, Shape("M488 272C570 330 650 300 715 296S880 330 970 286S1140 300 1210 268S1380 250 1450 318M715 "
+                  "296C700 390 620 "
+                  "400 556 452M1210 268C1225 360 1150 430 1076 456M556 452C640 486 740 480 820 456M1076 "
+                  "456C1170 500 1250 480 "
+                  "1320 466"));
+    road(c, Shape("M170 250C260 300 380 300 470 272M170 250C120 330 140 390 200 430M556 452C440 470 300 470 "
+                  "200 430M1450 "
+                  "318C1560 400 1640 420 1730 400M1730 400C1800 340 1800 300 1740 250"));
+    bridge(c, 1192, 369);
+    return c;
+}
+
+Canvas campaign(int number) {
+    Canvas c(width, height);
+    constexpr Colour tones[] = {0xE9DBBA, 0xE2D3A6, 0xE6CFA4, 0xDFD9C4};
+    paperLand(c, {.tone = tones[number - 1], .gridY = 60});
+    const auto place = c.at(left, top);
+    const double way = number % 2 ? 1 : -1, middle = 640;
+    Shape course = path("M-840 ", 420 + number * 20, "C-560 300 -380 520 -140 430S180 ", 200 + number * 30,
+                        " 420 330S700 420 860 240");
+    river(c, course.scaled(way, 1).moved(middle, 0), 30);
+    for (int i = 0; i < 9; ++i) {
+        const double x = -740 + i * 185 + (i * number * 37) % 60,
+                     y = i % 2 ? 120 + (i * 53) % 60 : 700 + (i * number * 29) % 90;
+        hills(c, middle + way * x, y, 190 + (i * 41 + number * 17) % 90, 80 + (i * 23) % 60, number * 20 + i);
+    }
+    cloud(c, 300 * number / 2. + 60, 90, .7, .8);
     return c;
 }
 
@@ -112,11 +139,13 @@ Canvas blossoms() {
 }  // namespace
 
 Canvas drawScene(const std::string& name) {
-    Canvas c = name == "town"       ? town()
-               : name == "login"    ? login()
-               : name == "loading"  ? loading()
-               : name == "blossoms" ? blossoms()
-                                    : throw std::runtime_error("no such scene: " + name);
+    if (name == "town-near") return townNear();
+    Canvas c = name == "town-far"             ? townFar()
+               : name == "login"              ? login()
+               : name == "loading"            ? loading()
+               : name == "blossoms"           ? blossoms()
+               : name.starts_with("campaign") ? campaign(name.back() - '0')
+                                              : throw std::runtime_error("no such scene: " + name);
     darkenCorners(c, .55);
     return c;
 }
