@@ -14,8 +14,8 @@ namespace engine {
 namespace {
 
 struct Vertex {
-    Vec2 position, texture;
-    uint8_t r, g, b, a;  // premultiplied
+    Vec2 position, texture;  // in design units; in texels, since a page may grow while a frame is collected
+    uint8_t r, g, b, a;      // premultiplied
     uint8_t grey, unused[3];
 };
 static_assert(sizeof(Vertex) == 24);
@@ -257,9 +257,7 @@ void Canvas::texels(Texture& texture, const Rect& pixels, const Rect& area, cons
                     const Paint& paint) {
     Vertex corner = colored(paint);
     if (isInvisible(corner)) return;
-    float perX = 1 / static_cast<float>(texture.width()), perY = 1 / static_cast<float>(texture.height());
-    float left = pixels.x * perX, right = pixels.right() * perX;
-    float upper = pixels.y * perY, lower = pixels.top() * perY;
+    float left = pixels.x, right = pixels.right(), upper = pixels.y, lower = pixels.top();
     Vertex corners[4] = {corner, corner, corner, corner};
     corners[0].position = toWorld.apply({area.x, area.y});
     corners[0].texture = {left, lower};
@@ -324,15 +322,13 @@ void Canvas::triangles(const Picture& picture, std::span<const Corner> corners, 
                        const Paint& paint) {
     Vertex corner = colored(paint);
     if (isInvisible(corner)) return;
-    float perX = 1 / static_cast<float>(picture.texture->width());
-    float perY = 1 / static_cast<float>(picture.texture->height());
     for (size_t i = 0; i + 3 <= corners.size(); i += 3) {
         Vertex triangle[3] = {corner, corner, corner};
         for (size_t k = 0; k < 3; ++k) {
             const Corner& from = corners[i + k];
             triangle[k].position = toWorld.apply(from.position);
-            triangle[k].texture = {(picture.pixels.x + from.texture.x * picture.pixels.width) * perX,
-                                   (picture.pixels.y + from.texture.y * picture.pixels.height) * perY};
+            triangle[k].texture = {picture.pixels.x + from.texture.x * picture.pixels.width,
+                                   picture.pixels.y + from.texture.y * picture.pixels.height};
         }
         state_->polygon(*picture.texture, triangle, paint);
     }
@@ -409,7 +405,6 @@ void Canvas::State::draw() {
 
     size_t firstIndex = 0, boundVertex = mostVertices * mostVertices;
     const Texture* boundTexture = nullptr;
-    const Program* usedProgram = nullptr;
     for (size_t i = 0; i < batchCount; ++i) {
         Batch& batch = batches[i];
         if (batch.firstVertex != boundVertex) {
@@ -429,8 +424,7 @@ void Canvas::State::draw() {
             boundTexture = batch.texture;
         }
         Program* program = batch.program ? batch.program : batch.grey ? grey : plain;
-        if (program != usedProgram) program->use(area);
-        usedProgram = program;
+        program->use(area, *batch.texture);
         gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_SHORT,
                         reinterpret_cast<void*>(firstIndex * sizeof(uint16_t)));
         firstIndex += batch.indices.size();

@@ -8,13 +8,14 @@
 namespace engine {
 namespace {
 
-constexpr int pageSide = 2048;
+// Pages begin low, so that the first frame comes soon, and grow to a square.
+constexpr int pageWidth = 2048, firstHeight = 512;
 constexpr int border = 1;
 constexpr int whiteSide = 4;
 
 struct Page {
-    Ref<Texture> texture = make<Texture>(pageSide, pageSide);
-    Shelves shelves{pageSide, pageSide};
+    Ref<Texture> texture = make<Texture>(pageWidth, firstHeight);
+    Shelves shelves{pageWidth, firstHeight};
     int places = 0;
 
     // The white spot is the first thing on every page.
@@ -25,6 +26,16 @@ struct Page {
     void writeWhite() {
         Pixels white{whiteSide, whiteSide, std::vector<uint8_t>(whiteSide * whiteSide * 4, 255)};
         texture->write(0, 0, std::move(white));
+    }
+    std::optional<Shelves::Place> take(int width, int height) {
+        auto place = shelves.take(width, height);
+        while (!place && texture->height() < pageWidth) {
+            shelves.addRoom(texture->height());
+            texture->grow(texture->height() * 2);
+            place = shelves.take(width, height);
+        }
+        places += place.has_value();
+        return place;
     }
     void giveBack(Shelves::Place place, int width) {
         shelves.giveBack(place, width);
@@ -88,9 +99,8 @@ Place::Place(Pixels premultiplied, Border kind, int largestOnPage, std::function
     for (size_t i = 0;; ++i) {
         if (i == list.size()) list.emplace_back();
         if (!list[i]) list[i] = std::make_unique<Page>();
-        auto place = list[i]->shelves.take(width_ + 2 * border, height_ + 2 * border);
+        auto place = list[i]->take(width_ + 2 * border, height_ + 2 * border);
         if (!place) continue;
-        ++list[i]->places;
         page_ = static_cast<int>(i);
         x_ = place->x + border;
         y_ = place->y + border;

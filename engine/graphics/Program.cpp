@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Context.h"
 #include "engine/graphics/Gl.h"
+#include "engine/graphics/Texture.h"
 
 namespace engine {
 namespace {
@@ -13,10 +14,10 @@ constexpr const char* precision =
 
 constexpr const char* vertexSource =
     "attribute vec2 vertexPosition; attribute vec2 vertexTexture; attribute vec4 vertexColor;"
-    "attribute float vertexGrey; uniform vec4 view;"
+    "attribute float vertexGrey; uniform vec4 view; uniform vec2 texel;"
     "varying vec2 position; varying vec4 color; varying float grey;"
     "void main() {"
-    "  position = vertexTexture; color = vertexColor; grey = vertexGrey;"
+    "  position = vertexTexture * texel; color = vertexColor; grey = vertexGrey;"
     "  gl_Position = vec4(vertexPosition * view.xy + view.zw, 0.0, 1.0);"
     "}";
 
@@ -73,19 +74,26 @@ unsigned Program::build(const std::string& body) {
     return program;
 }
 
-void Program::use(const Rect& visibleArea) {
+void Program::use(const Rect& visibleArea, const Texture& texture) {
     bool fresh = generation_ != context::generation;
     if (fresh) {
         generation_ = context::generation;
         id_ = build(body_);
         if (!id_) id_ = build(plainBody);
         viewLocation_ = gl.GetUniformLocation(id_, "view");
+        texelLocation_ = gl.GetUniformLocation(id_, "texel");
     }
     gl.UseProgram(id_);
-    if (!fresh && visibleArea == visibleArea_) return;
-    visibleArea_ = visibleArea;
-    float x = 2 / visibleArea.width, y = 2 / visibleArea.height;
-    gl.Uniform4f(viewLocation_, x, y, -1 - visibleArea.x * x, -1 - visibleArea.y * y);
+    if (fresh || visibleArea != visibleArea_) {
+        visibleArea_ = visibleArea;
+        float x = 2 / visibleArea.width, y = 2 / visibleArea.height;
+        gl.Uniform4f(viewLocation_, x, y, -1 - visibleArea.x * x, -1 - visibleArea.y * y);
+    }
+    Size size{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
+    if (fresh || size != textureSize_) {
+        textureSize_ = size;
+        gl.Uniform2f(texelLocation_, 1 / size.width, 1 / size.height);
+    }
 }
 
 }  // namespace engine

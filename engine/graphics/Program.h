@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Texture;
+
 // A shader program of one's own for Paint::program and Sprite::setProgram. Given is the body of the fragment
 // shader, which sets gl_FragColor (premultiplied) from
 //     uniform sampler2D picture; varying vec2 position; varying vec4 color; varying float grey;
@@ -17,8 +19,9 @@ class Program : public Object {
     explicit Program(std::string_view fragmentBody) : body_(fragmentBody) {}
     static Ref<Program> create(std::string_view fragmentBody) { return make<Program>(fragmentBody); }
 
-    // For the canvas: makes it the current program, with the design area that fills the surface.
-    void use(const Rect& visibleArea);
+    // For the canvas: makes it the current program, with the design area that fills the surface
+    // and the texture whose texels the corners name.
+    void use(const Rect& visibleArea, const Texture& texture);
 
   protected:
     ~Program() override;
@@ -28,9 +31,10 @@ class Program : public Object {
 
     std::string body_;
     unsigned id_ = 0;
-    int viewLocation_ = -1;
+    int viewLocation_ = -1, texelLocation_ = -1;
     int generation_ = -1;
     Rect visibleArea_;
+    Size textureSize_;
 };
 
 }  // namespace engine

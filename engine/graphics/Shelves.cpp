@@ -10,6 +10,14 @@ bool Shelves::isEmpty(const Shelf& shelf) const {
     return shelf.free.size() == 1 && shelf.free[0].width == width_;
 }
 
+void Shelves::addRoom(int height) {
+    if (isEmpty(shelves_.back())) {
+        shelves_.back().height += height;
+    } else {
+        shelves_.push_back({shelves_.back().y + shelves_.back().height, height, {{0, width_}}});
+    }
+}
+
 std::optional<Shelves::Place> Shelves::take(int width, int height) {
     // Rows of few different heights can be used again more often.
     int step = height <= 64 ? 4 : height <= 256 ? 16 : 32;

@@ -14,6 +14,7 @@ class Shelves {
     Shelves(int width, int height);
     std::optional<Place> take(int width, int height);
     void giveBack(Place place, int width);
+    void addRoom(int height);  // below
 
   private:
     struct Span {

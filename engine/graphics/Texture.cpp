@@ -24,33 +24,44 @@ void Texture::write(int x, int y, Pixels premultiplied) {
     waiting_.push_back({x, y, std::move(premultiplied)});
 }
 
+unsigned Texture::create() const {
+    unsigned id = 0;
+    gl.GenTextures(1, &id);
+    gl.BindTexture(GL_TEXTURE_2D, id);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    return id;
+}
+
 bool Texture::bind() {
     if (isLost()) id_ = 0;
-    if (id_ && waiting_.empty()) {
-        gl.BindTexture(GL_TEXTURE_2D, id_);
-        return false;
-    }
-    auto upload = [](const Pixels& pixels, int x, int y) {
-        gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                         pixels.rgba.data());
-    };
     if (!id_) {
         generation_ = context::generation;
-        gl.GenTextures(1, &id_);
-        gl.BindTexture(GL_TEXTURE_2D, id_);
-        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        bool whole = waiting_.size() == 1 && waiting_[0].pixels.width == width_ &&
-                     waiting_[0].pixels.height == height_;
-        gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                      whole ? waiting_[0].pixels.rgba.data() : nullptr);
-        if (whole) waiting_.clear();
+        id_ = create();
+    } else if (heightOnCard_ < height_) {
+        unsigned old = std::exchange(id_, create());
+        GLint surface = 0;
+        gl.GetIntegerv(GL_FRAMEBUFFER_BINDING, &surface);
+        unsigned reader = 0;
+        gl.GenFramebuffers(1, &reader);
+        gl.BindFramebuffer(GL_FRAMEBUFFER, reader);
+        gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, old, 0);
+        gl.CopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width_, heightOnCard_);
+        gl.BindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(surface));
+        gl.DeleteFramebuffers(1, &reader);
+        gl.DeleteTextures(1, &old);
     } else {
         gl.BindTexture(GL_TEXTURE_2D, id_);
+        if (waiting_.empty()) return false;
     }
-    for (const Waiting& part : waiting_) upload(part.pixels, part.x, part.y);
+    heightOnCard_ = height_;
+    for (const auto& [x, y, pixels] : waiting_) {
+        gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                         pixels.rgba.data());
+    }
     // Loading may have left room for hundreds.
     waiting_ = {};
     return true;

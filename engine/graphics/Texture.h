@@ -17,6 +17,8 @@ class Texture : public Object {
 
     int width() const { return width_; }
     int height() const { return height_; }
+    // Room at the bottom; what is there stays.
+    void grow(int height) { height_ = height; }
     void write(int x, int y, Pixels premultiplied);
     // Makes it current. True when something had to be uploaded first.
     bool bind();
@@ -33,7 +35,10 @@ class Texture : public Object {
         int x, y;
         Pixels pixels;
     };
+    unsigned create() const;
+
     int width_, height_;
+    int heightOnCard_ = 0;
     unsigned id_ = 0;
     int generation_ = 0;
     std::vector<Waiting> waiting_;
