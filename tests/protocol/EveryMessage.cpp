@@ -81,7 +81,7 @@ Classes everyClass() {
 TEST(EveryMessage, KeepsAllItsFields) {
     const Classes classes = everyClass();
     pb::FileDescriptorSet schema;
-    ASSERT_TRUE(schema.ParseFromString(protoc("--include_imports -o /dev/stdout {enm,vo,msg}/*.proto")));
+    ASSERT_TRUE(schema.ParseFromString(protoc("--include_imports -o /dev/stdout")));
     pb::DescriptorPool pool;
     pb::DynamicMessageFactory factory;
     Filler filler;
@@ -131,10 +131,9 @@ TEST(EveryMessage, AgreesWithTheCommandLineTool) {
     const Classes classes = everyClass();
     for (const auto& [name, text] : cases) {
         SCOPED_TRACE(name);
-        const std::string files = " {enm,vo,msg}/*.proto";
         const std::unique_ptr<pb::MessageLite> message = classes.at(name)();
-        EXPECT_TRUE(decode(*message, protoc("--encode=" + (name + files), text)));
-        std::string read = protoc("--decode=" + (name + files), encode(*message));
+        EXPECT_TRUE(decode(*message, protoc(std::string("--encode=") + name, text)));
+        std::string read = protoc(std::string("--decode=") + name, encode(*message));
         read = std::regex_replace(read, std::regex("\\s+"), " ");
         EXPECT_EQ(read, text + std::string(" "));
     }

@@ -1,6 +1,7 @@
 #include "Protoc.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <fstream>
@@ -9,7 +10,7 @@ std::string protoc(const std::string& arguments, const std::string& input) {
     const std::string file = testing::TempDir() + "protoc_input_" + std::to_string(getpid());
     std::ofstream(file, std::ios::binary) << input;
     const std::string command =
-        "bash -c 'cd " SOURCE_DIR "/Classes/ProtocolMsg && protoc -I. " + arguments + "' < " + file;
+        "cd '" SOURCE_DIR "/Classes/ProtocolMsg' && protoc -I. " + arguments + " */*.proto < '" + file + "'";
     std::string output;
     FILE* pipe = popen(command.c_str(), "r");
     char buffer[4096];
