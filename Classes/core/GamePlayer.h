@@ -1,0 +1,160 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Node.h"
+#include "engine/touch/Touch.h"
+
+class ReqSelectInitGeneralMsg;
+class RespEnterGameMsg;
+class RespPushAthleticBattle;
+class RespReLoginMsg;
+class VGuild;
+class VLoginReward;
+class VOpen;
+class VRole;
+class VShopItem;
+class VTraining;
+
+// An open screen. The registry neither owns it nor keeps it alive.
+struct LAYER_DATA {
+    bool mainLayerCanTouch = true;
+    bool statusBarCanTouch = true;
+    engine::Node* layer = nullptr;
+};
+
+// A zone of the login's lists.
+struct SERVER_LIST {
+    int id = 0;
+    std::string name;
+    std::string serverIp;  // dotted IPv4
+    int serverPort = 0;
+    int weight = 0;
+    int type = 0;    // 2: new
+    int status = 0;  // 1 normal, 2 full, 3 maintenance
+    std::string areaName;
+};
+
+// The client's copy of the player's own state that no store of a feature owns, and the registry of open
+// screens. One instance, from the launch to the end of the process.
+class GamePlayer {
+  public:
+    static GamePlayer* GetPlayer();
+
+    // ---- The role and what it owns. The pointers stay valid; callers write single fields in place.
+    VRole* GetRole();
+    void SetRole(const VRole& role);
+    VGuild* GetGuild();
+    void SetGuild(const VGuild& guild);
+    VOpen* GetOpen();
+    VLoginReward* getLoginReward();
+    VTraining* GetTrainingHall(int trainingType);  // none, with a log line, when there is no such training
+    void SetTraining(const VTraining& training);
+    std::map<int, VShopItem>& GetShopItemSpecialMap();
+    std::map<int, VShopItem>& GetShopItemHotSaleMap();
+    void SetShopItemToSpecialMap(const VShopItem& item);
+    void SetShopItemToHotSaleMap(const VShopItem& item);
+    ReqSelectInitGeneralMsg* pendingInitGeneral();  // the role-creation request while it is being built
+
+    // ---- Time on the server's clock, in seconds. Any thread.
+    static int GameTime();
+    int GetEnterGameTime() const { return m_iEnterGameTime; }
+    void synchronizeClock(int serverTime);
+    void TimeSynchronization(const RespReLoginMsg& reply);
+
+    // ---- Entering the game.
+    void ReqEnterGame();
+    void RespEnterGame(const RespEnterGameMsg& reply);
+    void SetLoginCode(std::string code) { m_strLoginCode = std::move(code); }
+    std::string GetLoginCode() const { return m_strLoginCode; }
+    void SetReLoginCode(std::string code) { m_strReLoginCode = std::move(code); }
+    std::string GetReLoginCode() const { return m_strReLoginCode; }
+    int GetNewbieGuideIndex() const { return m_iNewbieGuideIndex; }
+    void SetNewbieGuideIndex(int index) { m_iNewbieGuideIndex = index; }
+
+    // ---- Open screens by name. Screen (core/Screen.h) does this for its subclasses.
+    void RegisterGameLayer(const std::string& name, engine::Node* layer, bool mainLayerCanTouch,
+                           bool statusBarCanTouch);
+    void RemoveRegisterLayer(const std::string& name);
+    // Only while the name still stands for this screen: a later one of the same name keeps its entry.
+    void RemoveRegisterLayer(const std::string& name, const engine::Node* layer);
+    engine::Node* GetRegisterLayer(std::string_view name) const;
+    bool GetMainLayerCanTouch() const;
+    bool getStatusCanTouch() const;
+    void setLayerLoaded(const std::string& name, bool loaded);
+    bool isFinishLoading(std::string_view name) const;
+
+    // ---- Fitting the 1280 x 720 design area into the window.
+    void SetDesignResolutionType(int policy);
+    // Centres the screen's widgets; unless repositionOnly, bands beside the design area swallow touches.
+    void SetUILayerCenterPoint(engine::UiLayer* layer, bool repositionOnly);
+    float horizontalMargin() const { return m_fMarginX; }
+    float verticalMargin() const { return m_fMarginY; }
+
+    // ---- Generals waiting for the mentoring popup.
+    void setMentoringState(bool due) { m_bMentoring = due; }
+    bool getMentoringState() const { return m_bMentoring; }
+    void addMentoringHeroIds(int generalId) { m_mentoringIds.push_back(generalId); }
+    int getMentoringHeroIds();  // takes the oldest; -1 when there is none
+    void clearMentoring() { m_mentoringIds.clear(); }
+    bool MentoringEmpty() const { return m_mentoringIds.empty(); }
+
+    // ---- Arena, tower, KongMing help.
+    void addMessageForAthleticBattle(const RespPushAthleticBattle& battle);
+    const std::vector<RespPushAthleticBattle>& getVetorForAthleticBattle() const;
+    void setCurrTowerFloor(int floor) { m_iTowerFloor = floor; }
+    int getCurrTowerFloor() const { return m_iTowerFloor; }
+    void setKongMingDifficult(int difficulty) { m_iKongMingDifficulty = difficulty; }
+    int getKongMingDifficult() const { return m_iKongMingDifficulty; }
+
+    // ---- State that screens hand to each other.
+    // 1 from the start; 2 to 5 the popups that follow entering; 6 in a battle; 7 back from one.
+    int m_iMainState = 1;
+    // What the loading scene leads from: 0 town, 1 battle, 2 login, 3 the opening cut scene.
+    int m_iSceneKind = 0;
+    int m_iScenceId = 0;  // background of the next battle
+    bool m_bNewRole = false;
+    int m_iBoughtEnergy = 0, m_iSurplusBuyEnergy = 0;
+    int m_iEnergyRecoverLeft = 0;  // seconds between two energy points
+    int m_iEnergyRecoverDue = 0;   // game time of the next one
+    int m_iSelectedStageEnergy = 0;
+    std::string m_strOrderNumber;
+    int m_iSdkChannel = 0, m_iChannelId = 0;
+    bool m_bTowerWinReturn = false;
+    bool m_bIsAppTest = false, m_bUsePromocode = false;
+    bool m_bSoundOn = false;
+    bool m_bBattlePaused = false;  // keeps the frame loop stopped on return to the foreground
+    std::string m_strAccount, m_strPassword;
+    int m_iIdentity = 0;  // 0 guest, 1 bound, 2 with personal data
+    int m_iAccountId = 0;
+    std::map<int, SERVER_LIST> m_mapRecommendZones, m_mapAllZones, m_mapRecentZones;
+    SERVER_LIST m_currentZone;
+
+  private:
+    GamePlayer();
+    ~GamePlayer();
+    void giveTouchBack();
+
+    struct Messages;  // the protocol values; their headers stay out of this one
+    std::unique_ptr<Messages> m_messages;
+    std::map<std::string, LAYER_DATA, std::less<>> m_layers;
+    std::map<std::string, bool, std::less<>> m_loaded;
+    std::deque<int> m_mentoringIds;
+    std::string m_strLoginCode, m_strReLoginCode;
+    int m_iEnterGameTime = 0;
+    int m_iNewbieGuideIndex = 0;
+    int m_iTowerFloor = 0, m_iKongMingDifficulty = 0;
+    int m_iPolicy = 0;
+    float m_fMarginX = 0, m_fMarginY = 0;
+    bool m_bMentoring = false;
+};
+
+// The open screen of that name, if it is one of that class.
+template <class T>
+T* findScreen(std::string_view name) {
+    return dynamic_cast<T*>(GamePlayer::GetPlayer()->GetRegisterLayer(name));
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Node.h"
+#include "engine/touch/Touch.h"
+#include "engine/ui/Layout.h"
+
+// What every screen and popup shares. A screen's constructor loads its layout, looks its widgets up and
+// binds its buttons:
+//
+//     NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer", {.mainStaysTouchable = false}) {
+//         load("ui/NewVersionUI/NewRoleLayer.json");
+//         onClick("Button_Close", &NewRoleLayer::close);
+//         popUp();
+//     }
+//
+// It is registered under its name from then until it closes, and unregisters only itself.
+class Screen : public engine::Node {
+  public:
+    struct Rules {
+        bool mainStaysTouchable = true;
+        bool statusStaysTouchable = true;
+    };
+
+    // Shrinks away in 0.2 s and is removed; a second call does nothing. For onClick as it stands.
+    void close();
+    bool isClosing() const { return closing_; }
+
+    engine::UiLayer* ui() const { return ui_; }
+    engine::Widget* root() const { return root_; }  // of the layout
+
+  protected:
+    Screen(std::string registeredName, Rules rules);
+
+    enum class Margins { covered, open };  // covered: touches beside the design area go nowhere
+    // A tree of widgets in a UI layer of its own, centred in the window. A file that is missing gives an
+    // empty panel and an error line, so that the screen can still be closed.
+    engine::Widget* load(std::string_view layout, Margins margins = Margins::covered, int z = 1);
+    // The popup's opening animation, on the layout's root.
+    void popUp();
+
+    // The widget of that name; missing ones are logged, and what is done to them is harmless.
+    engine::Widget* widget(std::string_view name) const { return engine::widget(root_, name); }
+    template <class T>
+    T* widget(std::string_view name) const {
+        return dynamic_cast<T*>(widget(name));
+    }
+    template <class T, class Code>
+    void onClick(std::string_view name, Code (T::*method)()) {
+        if (engine::Widget* button = widget(name)) button->onClick(static_cast<T*>(this), method);
+    }
+    template <class T, class Code>
+    void onClick(std::string_view name, Code (T::*method)(engine::Widget*)) {
+        if (engine::Widget* button = widget(name)) button->onClick(static_cast<T*>(this), method);
+    }
+    template <class Code>
+        requires std::invocable<Code, engine::Widget*>
+    void onClick(std::string_view name, Code code) {
+        if (engine::Widget* button = widget(name)) button->onClick(this, code);
+    }
+
+    void closed() override;  // unregisters; overrides call it last
+
+  private:
+    std::string registeredName_;
+    engine::UiLayer* ui_ = nullptr;
+    engine::Widget* root_ = nullptr;
+    bool closing_ = false;
+};
