@@ -50,24 +50,28 @@ class LogLines {
 
 }  // namespace
 
-// What a body turns into when it is read and written again shows what the reader kept of it.
-TEST(Codec, ReadsWhatItKnowsAndDropsTheRest) {
+// What a body turns into when it is read and written again shows how it was read: known fields first, in
+// their order, then the bytes that meant nothing to the reader.
+TEST(Codec, KeepsWhatItDoesNotKnowApart) {
     struct {
         const char* what;
         std::string_view in, out;
         std::unique_ptr<pb::MessageLite> message;
     } cases[] = {
         {"empty body", "", "", std::make_unique<RespEnterGameMsg>()},
-        {"unknown field between known ones", "08 07 A2 06 01 41 10 65", "10 65",
+        {"unknown field between known ones", "08 07 A2 06 01 41 10 65", "10 65 08 07 A2 06 01 41",
          std::make_unique<VSimpleGen>()},
-        {"text where a number belongs", "12 02 41 41 18 03", "18 03", std::make_unique<VSimpleGen>()},
-        {"value outside its enumeration", "08 05 10 05 18 03", "08 05 10 05", std::make_unique<VGenSoul>()},
-        {"the same deeper down", "1A 06 42 04 08 09 10 05", "1A 04 42 02 10 05",
+        {"text where a number belongs", "12 02 41 41 18 03", "18 03 12 02 41 41",
+         std::make_unique<VSimpleGen>()},
+        {"value outside its enumeration", "08 05 10 05 18 03", "08 05 10 05 18 03",
+         std::make_unique<VGenSoul>()},
+        {"the same deeper down", "1A 06 42 04 08 09 10 05", "1A 06 42 04 10 05 08 09",
          std::make_unique<RespThanksElderMsg>()},
         {"lowest value of an enumeration", "10 00", "10 00", std::make_unique<Army>()},
         {"packed run", "BA 01 03 01 02 03", "B8 01 01 B8 01 02 B8 01 03",
          std::make_unique<RespEnterGameMsg>()},
-        {"packed enumeration", "0A 04 01 10 00 0F", "08 01 08 0F", std::make_unique<RespPushRedDotStatus>()},
+        {"packed enumeration", "0A 04 01 10 00 0F", "08 01 08 0F 08 10 08 00",
+         std::make_unique<RespPushRedDotStatus>()},
         {"number given twice", "10 01 10 02", "10 02", std::make_unique<VSimpleGen>()},
         {"message given twice", "12 02 08 01 12 02 30 05", "12 04 08 01 30 05",
          std::make_unique<RespEnterGameMsg>()},
