@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "engine/graphics/ProgressTarget.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/LayoutPiece.h"
@@ -14,6 +15,7 @@ namespace {
 
 struct State {
     std::map<std::string, std::unique_ptr<LayoutPiece>, std::less<>> files;  // null: wrong, and said so
+    std::vector<std::string> folders;                                        // where they were found
     std::set<std::string, std::less<>> missingWidgets;
 };
 
@@ -41,9 +43,14 @@ T* widgetThat(Node* root, std::string_view name, const char* failure) {
 namespace layouts {
 
 Ref<Widget> load(std::string_view name) {
-    auto& files = state().files;
-    auto known = files.find(name);
-    if (known == files.end()) known = files.emplace(name, parseLayout(name)).first;
+    // An update has brought new files.
+    if (state().folders != files::searchPaths()) {
+        forget();
+        state().folders = files::searchPaths();
+    }
+    auto& parsed = state().files;
+    auto known = parsed.find(name);
+    if (known == parsed.end()) known = parsed.emplace(name, parseLayout(name)).first;
     return known->second ? buildLayout(*known->second, {}) : nullptr;
 }
 

@@ -197,6 +197,7 @@ void ScrollView::springBack() {
 void ScrollView::touchChanged(TouchEvent event, const Touch& touch) {
     Ref<ScrollView> alive(this);
     bool over = event == TouchEvent::released || event == TouchEvent::cancelled;
+    if (event == TouchEvent::pressed) holding_ = false;
     if (holding_) {
         if (over)
             endDrag();

@@ -28,6 +28,12 @@ class Gallery : public Stage {
         director::setDesignResolution(1280, 720, director::Policy::fixedWidth);
     }
 
+    ~Gallery() override {
+        animations::remove("soldier.json");
+        scene->removeAllChildren();
+        animations::forget();
+    }
+
     void fill(Widget* root) {
         root->find<Button>("Button_Main2")->setLook(Button::Look::pressed);
         root->find<Button>("Button_Main3")->setBright(false);

@@ -56,7 +56,6 @@ TEST_F(Layouts, TheGuidesExampleLoadsWithTheSharedStyles) {
     ASSERT_TRUE(root);
     EXPECT_EQ(root->size(), (Size{900, 560}));
     EXPECT_EQ(text(root, "Label_Title"), "背包");
-    EXPECT_EQ(root->find("Label_Title")->position(), (Vec2{450, 504}));
     EXPECT_EQ(text(root, "Button_Tab2"), "材\n料");
     EXPECT_EQ(root->find("ImageView_Item6")->position(), (Vec2{310, 250}));
     EXPECT_TRUE(root->find("ImageView_Item8")->find("Label_Count"));

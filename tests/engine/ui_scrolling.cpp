@@ -206,3 +206,25 @@ TEST_F(Scrolling, PagesReportTheirTurnOnArrivalOnce) {
     EXPECT_EQ(turns, (std::vector{2, 1}));
     EXPECT_EQ(view->innerPosition().x, -200);
 }
+
+TEST_F(Scrolling, OfListsInPagesTheOneWhoseWayItIsTakesTheDrag) {
+    auto pages = PageView::create({300, 400});
+    scene->addChild(pages);
+    auto rows = list();
+    rows->moveTo(pages);
+    pages->addChild(Panel::create({300, 400}));
+    rows->setPosition(0, 0);
+
+    drag({100, 100}, {100, 200});
+    EXPECT_GT(rows->innerPosition().y, -700);
+    EXPECT_EQ(pages->innerPosition().x, 0);
+    touch::ended(1, {100, 200});
+    settle();
+    float y = rows->innerPosition().y;
+    drag({180, 100}, {20, 100});
+    EXPECT_LT(pages->innerPosition().x, -100);
+    touch::ended(1, {20, 100});
+    settle();
+    EXPECT_EQ(pages->page(), 1);
+    EXPECT_EQ(rows->innerPosition().y, y);
+}

@@ -237,7 +237,7 @@ TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {
 }
 
 TEST_F(Widgets, AFieldMayRefuseTheKeyboardOrToGiveItBack) {
-    struct Field : KeyboardField {
+    struct Field final : KeyboardField {
         bool may = true;
         std::string typed;
         bool mayAttach() override { return may; }
