@@ -147,6 +147,22 @@ TEST(Pictures, ForgettingMakesRoomAndKeepsWhatIsUsed) {
     }
 }
 
+TEST(Pictures, AGrowingPageKeepsWhatItShows) {
+    Surface surface;
+    auto first = plainPicture(10, 10, red);
+    std::vector<Ref<Picture>> more;
+    for (int round = 0; round < 2; ++round) {
+        surface.draw([&](Canvas& canvas) {
+            canvas.picture(*first, {0, 0, 10, 10}, {});
+            // The page may grow while the frame is collected.
+            for (int i = 0; i < 6; ++i) more.push_back(plainPicture(500, 500, green));
+            canvas.picture(*more.back(), {10, 0, 10, 10}, {});
+        });
+        EXPECT_EQ(surface.at(5, 5), red);
+        EXPECT_EQ(surface.at(15, 5), green);
+    }
+}
+
 TEST(Pictures, ANewContextShowsTheSame) {
     TestFolder folder;
     files::writeFile(folder.path + "small.png", encodePng(plainPixels(20, 20, red)));
