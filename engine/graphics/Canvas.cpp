@@ -392,10 +392,9 @@ void Canvas::State::draw() {
         indices.insert(indices.end(), batches[i].indices.begin(), batches[i].indices.end());
     }
     // The first vertices of the last frame's buffer are all that is compared: what lies behind isn't drawn.
-    bool sameVertices =
-        !fresh && vertexCount <= lastVertices.size() &&
-        (vertexCount == 0 ||
-         std::memcmp(vertices.data(), lastVertices.data(), vertexCount * sizeof(Vertex)) == 0);
+    bool sameVertices = !fresh && vertexCount <= lastVertices.size() &&
+                        (vertexCount == 0 || std::memcmp(vertices.data(), lastVertices.data(),
+                                                         vertexCount * sizeof(Vertex)) == 0);
     if (!sameVertices) {
         upload(GL_ARRAY_BUFFER, vertices, vertexCount);
         lastVertices.assign(vertices.begin(), vertices.begin() + static_cast<ptrdiff_t>(vertexCount));
