@@ -62,6 +62,7 @@ class GamePlayer {
 
     // ---- Time on the server's clock, in seconds. Any thread.
     static int GameTime();
+    static void startClock();  // at the launch: the device's, until the server has told its own
     int GetEnterGameTime() const { return m_iEnterGameTime; }
     void synchronizeClock(int serverTime);
     void TimeSynchronization(const RespReLoginMsg& reply);
@@ -89,6 +90,7 @@ class GamePlayer {
     bool isFinishLoading(std::string_view name) const;
 
     // ---- Fitting the 1280 x 720 design area into the window.
+    // Called at the launch and whenever the surface changes its shape; open screens move to their new place.
     void SetDesignResolutionType(int policy);
     // Centres the screen's widgets; unless repositionOnly, bands beside the design area swallow touches.
     void SetUILayerCenterPoint(engine::UiLayer* layer, bool repositionOnly);
@@ -138,14 +140,18 @@ class GamePlayer {
     GamePlayer();
     ~GamePlayer();
     void giveTouchBack();
+    bool everyScreenLets(bool LAYER_DATA::*touch) const;
+    struct FittedLayer;  // a screen's widgets, and what covers the area beside them
+    void fit(const FittedLayer& fitted) const;
 
     struct Messages;  // the protocol values; their headers stay out of this one
     std::unique_ptr<Messages> m_messages;
     std::map<std::string, LAYER_DATA, std::less<>> m_layers;
     std::map<std::string, bool, std::less<>> m_loaded;
+    std::vector<FittedLayer> m_fitted;
     std::deque<int> m_mentoringIds;
     std::string m_strLoginCode, m_strReLoginCode;
-    int m_iEnterGameTime = 0;
+    int m_iEnterGameTime = 0;  // on the server's clock
     int m_iNewbieGuideIndex = 0;
     int m_iTowerFloor = 0, m_iKongMingDifficulty = 0;
     int m_iPolicy = 0;

@@ -26,9 +26,12 @@ class Screen : public engine::Node {
     // Shrinks away in 0.2 s and is removed; a second call does nothing. For onClick as it stands.
     void close();
     bool isClosing() const { return closing_; }
+    // False for what a scene that is fading out takes along.
+    bool standsInRunningScene() const;
 
+    // Of the first layout that was loaded.
     engine::UiLayer* ui() const { return ui_; }
-    engine::Widget* root() const { return root_; }  // of the layout
+    engine::Widget* root() const { return root_; }
 
   protected:
     Screen(std::string registeredName, Rules rules);
@@ -37,6 +40,8 @@ class Screen : public engine::Node {
     // A tree of widgets in a UI layer of its own, centred in the window. A file that is missing gives an
     // empty panel and an error line, so that the screen can still be closed.
     engine::Widget* load(std::string_view layout, Margins margins = Margins::covered, int z = 1);
+    // The same without a layout, for what is built by code.
+    engine::UiLayer* addLayer(Margins margins, int z = 1);
     // The popup's opening animation, on the layout's root.
     void popUp();
 
@@ -55,7 +60,7 @@ class Screen : public engine::Node {
         if (engine::Widget* button = widget(name)) button->onClick(static_cast<T*>(this), method);
     }
     template <class Code>
-        requires std::invocable<Code, engine::Widget*>
+    requires std::invocable<Code, engine::Widget*>
     void onClick(std::string_view name, Code code) {
         if (engine::Widget* button = widget(name)) button->onClick(this, code);
     }

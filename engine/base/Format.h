@@ -20,6 +20,11 @@ class FormatArgument {
     FormatArgument(std::string_view value) : value_(value) {}
     FormatArgument(const std::string& value) : value_(std::string_view(value)) {}
 
+    bool isEmptyText() const {
+        auto text = std::get_if<std::string_view>(&value_);
+        return text && text->empty();
+    }
+
   private:
     friend std::string format(std::string_view, const FormatArgument*, size_t);
     std::variant<long long, double, std::string_view> value_;

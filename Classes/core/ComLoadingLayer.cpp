@@ -1,0 +1,59 @@
+#include "core/ComLoadingLayer.h"
+
+#include "core/GamePlayer.h"
+#include "core/net/MessageStream.h"
+#include "engine/anim/Figure.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* animation = "Ani/Loading/ConnectionTip.ExportJson";
+
+ComLoadingLayer* current() {
+    auto overlay = findScreen<ComLoadingLayer>("ComLoadingLayer");
+    return overlay && overlay->standsInRunningScene() ? overlay : nullptr;
+}
+
+}  // namespace
+
+void ComLoadingLayer::ReqNetworking(int command) {
+    LOG_DEBUG("ComLoadingLayer::ReqNetworking");
+    Scene* scene = director::runningScene();
+    if (command == MSG_DATA::heartBeat || !scene || current()) return;
+    scene->addChild(make<ComLoadingLayer>(command), 99);
+}
+
+void ComLoadingLayer::RespNetworking(int command) {
+    LOG_DEBUG("ComLoadingLayer::RespNetworking");
+    ComLoadingLayer* overlay = current();
+    if (!overlay) return;
+    if (command == overlay->command_ || command == MSG_DATA::serverError || command == 0) {
+        overlay->removeFromParent();
+    }
+}
+
+ComLoadingLayer::ComLoadingLayer(int command)
+    : Screen("ComLoadingLayer", {.mainStaysTouchable = false}), command_(command) {
+    animations::add("Ani/Loading/ConnectionTip0.png", "Ani/Loading/ConnectionTip0.plist", animation);
+    load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
+    ui()->setPriority(-100);
+    widget("Panel_UnMutual")->setEnabled(false);
+    after("long", 0.5f, [this] { netLongTime(); });
+}
+
+void ComLoadingLayer::netLongTime() {
+    widget("Panel_UnMutual")->setEnabled(true);
+    auto figure = Figure::create("ConnectionTip");
+    figure->setPosition(director::visibleCentre());
+    figure->play("Animation1", Loop::forever);
+    addChild(figure, 2);
+}
+
+void ComLoadingLayer::closed() {
+    animations::remove(animation);
+    Screen::closed();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/Screen.h"
+
+// Covers the screen while a request waits for its reply: touches are swallowed at once, and after half a
+// second it shows why. It waits for one command; requests sent meanwhile do not change that.
+class ComLoadingLayer : public Screen {
+  public:
+    static void ReqNetworking(int command);
+    // 0: the connection is lost.
+    static void RespNetworking(int command);
+
+    explicit ComLoadingLayer(int command);
+
+  protected:
+    void closed() override;
+
+  private:
+    void netLongTime();
+
+    int command_;
+};

@@ -1,0 +1,64 @@
+#include "core/CommonTipLayer.h"
+
+#include "core/CommonAction.h"
+#include "core/GamePlayer.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Panel.h"
+
+using namespace engine;
+
+void CommonTipLayer::show(std::string_view text) {
+    Scene* scene = director::runningScene();
+    if (!scene) return;
+    auto layer = findScreen<CommonTipLayer>("CommonTipLayer");
+    if (!layer || !layer->standsInRunningScene()) {
+        auto fresh = make<CommonTipLayer>();
+        scene->addChild(fresh, 100);
+        layer = fresh;
+    }
+    layer->AddTextString(text);
+}
+
+CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", {}) {
+    UiLayer* layer = addLayer(Margins::open);
+    layer->setTouchOn(false);
+    auto band = Panel::create({1280, 288});
+    band->setClipping(true);
+    band->setPosition(0, 360);
+    layer->addChild(band);
+    auto container = Panel::create();
+    container_ = container;
+    band->addChild(container);
+}
+
+void CommonTipLayer::AddTextString(std::string_view text) {
+    LOG_INFO("CommonTipLayer::AddTextString");
+    Ref<Widget> line = layouts::load("ui/NewVersionLogin/NewMsgTipLayer.json");
+    if (!line) return;
+    for (const char* label : {"Label_TipContent", "Label_TipContent_1", "Label_TipContent_2",
+                              "Label_TipContent_3", "Label_TipContent_4"}) {
+        setText(line, label, text);
+    }
+    auto [width, height] = line->size();
+    float slot = height + 4;
+    line->setPosition((1280 - width) / 2, -static_cast<float>(lines_++) * slot);
+    container_->addChild(line);
+    Widget* background = engine::widget(line, "ImageView_bg");
+    if (!background) return;
+    Ref<Action> appear;
+    if (CommonAction::nothingMoves()) {
+        container_->setPosition(container_->position() + Vec2{0, slot});
+        appear = delay(0.5f);
+    } else {
+        // Moves of lines that follow each other quickly run side by side and add up.
+        container_->run(moveBy(0.5f, {0, slot}));
+        background->setOpacity(0);
+        background->setScale(1, 0);
+        appear = together({scaleTo(0.5f, 1), fadeIn(0.5f)});
+    }
+    background->run(sequence({appear, delay(2), together({scaleTo(0.3f, 1, 0), fadeOut(0.3f)}),
+                              call([root = line.get()](Node*) { root->removeFromParent(); })}));
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+
+#include "core/Screen.h"
+
+// Short messages that rise in a band across the middle of the screen, above everything and out of the way of
+// touches. GameApi::SendError feeds it.
+class CommonTipLayer : public Screen {
+  public:
+    static void show(std::string_view text);
+
+    CommonTipLayer();
+    void AddTextString(std::string_view text);
+
+  private:
+    engine::Node* container_ = nullptr;  // moves up by a slot for each line
+    int lines_ = 0;
+};

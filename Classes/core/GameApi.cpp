@@ -1,0 +1,126 @@
+#include "core/GameApi.h"
+
+#include <google/protobuf/message_lite.h>
+
+#include <algorithm>
+#include <ctime>
+
+#include "core/CommonTipLayer.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
+#include "data/CLoadXml.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/ui/EditBox.h"
+#include "ProtocolMsg/Codec.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+// ---- Requests
+
+void GameApi::SendMsg(std::string_view request, const google::protobuf::MessageLite* message) {
+    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(std::string(request));
+    if (!row) {
+        LOG_ERROR("cmd table50.xml error. no %s", std::string(request).c_str());
+        return;
+    }
+    SendMsg(row->data1, message);
+}
+
+void GameApi::SendMsg(int command, const google::protobuf::MessageLite* message) {
+    std::string body = message ? encode(*message) : "";
+    MessageUtil::getInstance()->send(static_cast<short>(command), body);
+    if (!log::enabled(log::Level::info)) return;
+    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdById(command);
+    LOG_INFO("<<SEND CMDID=%d, roleID=%d, cmdName=%s, reqName=%s", command,
+             GamePlayer::GetPlayer()->GetRole()->id(), row ? row->data2.c_str() : "",
+             row ? row->data4.c_str() : "");
+}
+
+// ---- Texts
+
+std::string GameApi::wording(int textId) {
+    const TEXT_DATA* row = CLoadXml::GetXml()->GetTextData(textId);
+    return row ? row->data3 : itostr(textId);
+}
+
+std::string GameApi::fill(std::string_view text, std::initializer_list<FormatArgument> arguments) {
+    std::vector<FormatArgument> given;
+    std::copy_if(arguments.begin(), arguments.end(), std::back_inserter(given),
+                 [](const FormatArgument& argument) { return !argument.isEmptyText(); });
+    return given.empty() ? std::string(text) : format(text, given.data(), given.size());
+}
+
+void GameApi::SendError(std::string_view text) { CommonTipLayer::show(text); }
+
+std::string GameApi::CheckDirtyWordForString(std::string_view text) {
+    std::string masked(text);
+    for (int number = 1; const DIRTY_WORD* word = CLoadXml::GetXml()->GetDirtyWord(number); ++number) {
+        masked = replace_all(masked, word->data2, "*");
+    }
+    return masked;
+}
+
+bool GameApi::CheckDirtyWordForBool(std::string_view text) {
+    for (int number = 1; const DIRTY_WORD* word = CLoadXml::GetXml()->GetDirtyWord(number); ++number) {
+        if (!word->data2.empty() && text.find(word->data2) != text.npos) return true;
+    }
+    return false;
+}
+
+std::string GameApi::GetServerTime() {
+    std::time_t now = GamePlayer::GameTime();
+    std::tm local{};
+    localtime_r(&now, &local);
+    char text[16];
+    std::strftime(text, sizeof text, "%H:%M:%S", &local);
+    return text;
+}
+
+std::string itostr(int value) { return std::to_string(value); }
+
+std::string replace_all(std::string_view text, std::string_view search, std::string_view replacement) {
+    std::string result;
+    size_t from = 0;
+    if (!search.empty()) {
+        for (size_t found; (found = text.find(search, from)) != text.npos; from = found + search.size()) {
+            result.append(text, from, found - from).append(replacement);
+        }
+    }
+    return result.append(text, from);
+}
+
+// ---- Screens
+
+EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
+    static constexpr int placeholders[] = {701, 702, 766, 703, 868, 1071, 1072, 1073, 1074, 867};
+    auto box = EditBox::create(picture->size(), "ui/NewVersionLogin/Common/beijing01.png");
+    box->setBorders({12, 12, 12, 12});
+    box->setKind(keyboard);
+    TextStyle style = box->textStyle();
+    style.font = "微软雅黑";
+    style.size = 30;
+    box->setTextStyle(style);
+    if (kind >= 1 && kind <= 10) {
+        box->setPlaceholder(wording(placeholders[kind - 1]));
+        box->setLimit(30);
+    }
+    // On the picture, so that it opens, moves and fades with it.
+    box->setPosition(picture->size().width / 2, picture->size().height / 2);
+    picture->addChild(box);
+    return box;
+}
+
+void GameApi::setShadowLabelText(Widget* label, std::string_view text) {
+    if (auto own = dynamic_cast<HasText*>(label)) own->setText(text);
+    for (const char* copy : {"Label_1", "Label_2", "Label_3", "Label_4"}) {
+        if (auto other = label ? dynamic_cast<HasText*>(label->child(copy)) : nullptr) other->setText(text);
+    }
+}
+
+void GameApi::playEffect(int kind) {
+    static constexpr const char* sounds[] = {"sounds/OpenSound.mp3", "sounds/CloseSound.mp3",
+                                             "sounds/MouseClick.mp3"};
+    if (kind >= 0 && kind < 3 && GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sounds[kind]);
+}

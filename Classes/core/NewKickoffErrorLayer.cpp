@@ -1,0 +1,25 @@
+#include "core/NewKickoffErrorLayer.h"
+
+#include "engine/base/Log.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+
+void NewKickoffErrorLayer::create() {
+    if (engine::Scene* scene = engine::director::runningScene()) {
+        scene->addChild(engine::make<NewKickoffErrorLayer>(), 100);
+    }
+}
+
+NewKickoffErrorLayer::NewKickoffErrorLayer() : Screen("NewKickoffErrorLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionLogin/NewKickoffErrorLayer.json", Margins::covered, 2);
+    ui()->setPriority(-90);
+    onClick("Button_Cancel", &NewKickoffErrorLayer::OnCancel);
+    popUp();
+}
+
+void NewKickoffErrorLayer::OnCancel() {
+    LOG_INFO("NewKickoffErrorLayer::OnCancel");
+    const GamePlatform& platform = engine::platform::get();
+    if (platform.endApplication) platform.endApplication(platform.context);
+}

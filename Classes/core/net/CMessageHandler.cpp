@@ -1,0 +1,31 @@
+#include "core/net/CMessageHandler.h"
+
+#include "core/net/MessageCmd.h"
+#include "core/net/MessageUtil.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
+
+CMessageHandler* CMessageHandler::getInstance() {
+    static auto pump = new CMessageHandler;  // outlives every static
+    return pump;
+}
+
+void CMessageHandler::start() {
+    lastHeartBeat_ = 0;
+    engine::scheduler::everyDelivery(this, [this] { update(); });
+}
+
+void CMessageHandler::update() {
+    MessageUtil* connection = MessageUtil::getInstance();
+    connection->take(messages_);
+    for (const MSG_DATA& message : messages_) {
+        if (message.isHeartBeat()) {
+            lastHeartBeat_ = engine::director::now();
+        } else {
+            connection->answered(message.command);
+            MessageCmd::GetCmd()->HandleManager(message.command, message.body);
+        }
+    }
+    messages_.clear();
+    connection->keepAlive();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "core/net/MessageStream.h"
+#include "engine/base/Object.h"
+
+// The message pump: once a frame it hands over everything that has arrived, in that order, one message after
+// another on the main thread.
+class CMessageHandler : public engine::Object {
+  public:
+    static constexpr float m_periodHeartBeat = 30;  // seconds; ten of them without a reply are a lost line
+
+    static CMessageHandler* getInstance();
+    void start();  // at the launch
+
+    // When the last reply to a heartbeat came, on the clock of the frames, which nobody sets; 0 before the
+    // first.
+    double getHeartBeat() const { return lastHeartBeat_; }
+
+  private:
+    void update();
+
+    std::vector<MSG_DATA> messages_;
+    double lastHeartBeat_ = 0;
+};

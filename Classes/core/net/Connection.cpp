@@ -1,0 +1,82 @@
+#include "core/net/Connection.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "core/GameApi.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+
+namespace {
+constexpr double stuckSeconds = 10;
+}
+
+Connection::~Connection() {
+    if (!thread_.joinable()) return;
+    socket_.Shutdown();
+    thread_.join();
+}
+
+bool Connection::open(const std::string& host, int port, double seconds) {
+    if (!socket_.Connect(host, port, seconds)) return false;
+    thread_ = std::thread(&Connection::thread_func, this);
+    return true;
+}
+
+void Connection::write(std::string frame) {
+    if (waiting_.empty()) {
+        waiting_ = std::move(frame);
+        progressAt_ = engine::director::now();
+    } else {
+        waiting_ += frame;
+    }
+}
+
+bool Connection::flush() {
+    if (waiting_.empty()) return true;
+    if (over_) return false;
+    long sent = socket_.Send(waiting_.data() + written_, waiting_.size() - written_);
+    if (sent < 0) return false;
+    if (sent == 0) return engine::director::now() - progressAt_ < stuckSeconds;
+    progressAt_ = engine::director::now();
+    written_ += static_cast<size_t>(sent);
+    if (written_ == waiting_.size()) {
+        waiting_.clear();
+        written_ = 0;
+    }
+    return true;
+}
+
+void Connection::take(std::vector<MSG_DATA>& messages) {
+    std::lock_guard lock(mutex_);
+    if (messages.empty()) {
+        messages.swap(arrived_);
+        return;
+    }
+    std::move(arrived_.begin(), arrived_.end(), std::back_inserter(messages));
+    arrived_.clear();
+}
+
+void Connection::thread_func() {
+    MessageStream stream;
+    std::vector<MSG_DATA> frames;
+    long received;
+    while ((received = socket_.Recv(stream.free(), stream.freeSize())) > 0) {
+        bool good = stream.ParseStream(static_cast<size_t>(received), frames);
+        if (!frames.empty()) {
+            if (std::any_of(frames.begin(), frames.end(), [](auto& frame) { return !frame.isHeartBeat(); })) {
+                LOG_INFO("RECV size2=%ld, %s", received, GameApi::GetServerTime().c_str());
+            }
+            std::lock_guard lock(mutex_);
+            std::move(frames.begin(), frames.end(), std::back_inserter(arrived_));
+            frames.clear();
+        }
+        if (!good) {
+            LOG_ERROR("The server sent a frame of an impossible length; the connection is closed");
+            break;
+        }
+    }
+    LOG_INFO("can not RECV size = %ld, %s", received, GameApi::GetServerTime().c_str());
+    over_ = true;
+    socket_.Shutdown();
+}

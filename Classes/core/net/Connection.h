@@ -1,0 +1,40 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "core/net/MessageStream.h"
+#include "core/net/ODSocket.h"
+
+// One line to the server, with the thread that listens to it. Nothing of it outlives the object, so a line
+// that is over can't disturb the next.
+class Connection {
+  public:
+    Connection() = default;
+    ~Connection();
+
+    bool open(const std::string& host, int port, double seconds);
+
+    // Never waits: what the system does not take at once leaves with the next calls of flush().
+    void write(std::string frame);
+    // Once a frame. False when the line is dead, or has taken nothing for too long.
+    bool flush();
+    bool isOver() const { return over_; }
+
+    // Moves what has arrived to the end of `messages`, oldest first.
+    void take(std::vector<MSG_DATA>& messages);
+
+  private:
+    void thread_func();
+
+    ODSocket socket_;
+    std::thread thread_;
+    std::atomic<bool> over_ = false;
+    std::mutex mutex_;  // guards arrived_
+    std::vector<MSG_DATA> arrived_;
+    std::string waiting_;  // not yet taken by the system
+    size_t written_ = 0;   // of it
+    double progressAt_ = 0;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+
+#include "ProtocolMsg/Codec.h"
+
+// Handles one kind of reply or push. Its class has the name that the table of commands gives.
+class MessageBase {
+  public:
+    virtual ~MessageBase() = default;
+    virtual void ParseMsg(std::string_view body) = 0;
+};
+
+// The usual one: a body that is damaged is logged and dropped, and never looks like a success.
+//
+//     class OpenMarketHandler : public HandlerOf<RespOpenMarketMsg> {
+//         void handle(const RespOpenMarketMsg& reply) override { … }
+//     };
+template <class Message>
+class HandlerOf : public MessageBase {
+  public:
+    void ParseMsg(std::string_view body) final {
+        if (Message message; decode(message, body)) handle(message);
+    }
+
+  protected:
+    virtual void handle(const Message& message) = 0;
+};

@@ -1,0 +1,48 @@
+#include "core/net/MessageCmd.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+
+#include "core/ComLoadingLayer.h"
+#include "core/GameApi.h"
+#include "core/net/MessageStream.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+
+// One line a feature folder; each function stands in its folder.
+
+MessageCmd::MessageCmd() {}
+
+MessageCmd* MessageCmd::GetCmd() {
+    static auto registry = new MessageCmd;  // outlives every static
+    return registry;
+}
+
+void MessageCmd::add(const std::type_info& type, std::unique_ptr<MessageBase> handler) {
+    int status = 0;
+    char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    std::string name = status == 0 ? readable : type.name();
+    std::free(readable);
+    // A handler that only its own file knows has a namespace in front.
+    if (size_t colon = name.rfind(':'); colon != name.npos) name.erase(0, colon + 1);
+    handlers_[name] = std::move(handler);
+}
+
+void MessageCmd::HandleManager(int command, std::string_view body) {
+    LOG_INFO(">>RECV CMDID=%d, iBodyLen=%zu", command, body.size());
+    ComLoadingLayer::RespNetworking(command);
+    if (command == MSG_DATA::serverError) return GameApi::SendError(320, itostr(command));
+
+    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdById(command);
+    if (!row) {
+        LOG_WARNING("cmd error! no xml, cmdid=%d", command);
+        return;
+    }
+    auto handler = handlers_.find(row->data2);
+    if (handler == handlers_.end()) {
+        LOG_WARNING("MessageBase cmd error! cmdid=%d", command);
+        return;
+    }
+    handler->second->ParseMsg(body);
+}

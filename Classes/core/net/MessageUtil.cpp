@@ -1,0 +1,93 @@
+#include "core/net/MessageUtil.h"
+
+#include <algorithm>
+
+#include "core/ComLoadingLayer.h"
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
+#include "core/net/Connection.h"
+#include "core/NewOfflineErrorLayer.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+
+using engine::director::now;
+
+namespace {
+constexpr double connectSeconds = 3;
+constexpr int connectionLostText = 325;
+}  // namespace
+
+MessageUtil* MessageUtil::getInstance() {
+    static auto instance = new MessageUtil;  // outlives every static
+    return instance;
+}
+
+bool MessageUtil::conn(const std::string& host, int port) {
+    close();
+    auto connection = std::make_unique<Connection>();
+    if (!connection->open(host, port, connectSeconds)) {
+        GameApi::SendError(connectionLostText);
+        return false;
+    }
+    connection_ = std::move(connection);
+    host_ = host;
+    port_ = port;
+    firstTick_ = true;
+    nextHeartBeat_ = now() + CMessageHandler::m_periodHeartBeat;
+    return true;
+}
+
+void MessageUtil::send(int command, const std::string& body) {
+    bool heartBeat = command == MSG_DATA::heartBeat;
+    ComLoadingLayer::ReqNetworking(command);
+    if (connection_) connection_->write(MessageStream::frame(command, body));
+    if (!connection_ || !connection_->flush()) {
+        netTimeOut();
+        LOG_WARNING("socket link error");
+        return;
+    }
+    if (heartBeat) return;
+    awaited_.push_back(command);
+    LOG_INFO("SEND size1=%zu, id=%d, %s", body.size() + MessageStream::headerSize, command,
+             GameApi::GetServerTime().c_str());
+}
+
+void MessageUtil::netTimeOut() {
+    close();
+    GameApi::SendError(connectionLostText);
+    auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer");
+    if (!popup || !popup->standsInRunningScene()) NewOfflineErrorLayer::create();
+    ComLoadingLayer::RespNetworking(0);
+}
+
+void MessageUtil::close() {
+    connection_ = nullptr;
+    awaited_.clear();
+}
+
+void MessageUtil::take(std::vector<MSG_DATA>& messages) {
+    if (connection_) connection_->take(messages);
+}
+
+void MessageUtil::keepAlive() {
+    if (!connection_) return;
+    if (!connection_->flush()) return netTimeOut();
+    if (now() >= nextHeartBeat_) OnSendHeartBeat();
+}
+
+void MessageUtil::OnSendHeartBeat() {
+    constexpr double period = CMessageHandler::m_periodHeartBeat;
+    nextHeartBeat_ += period;
+    if (nextHeartBeat_ <= now()) nextHeartBeat_ = now() + period;
+    double lastReply = CMessageHandler::getInstance()->getHeartBeat();
+    if (!firstTick_ && lastReply > 0 && now() - lastReply >= 10 * period) return netTimeOut();
+    firstTick_ = false;
+    send(MSG_DATA::heartBeat, "");
+}
+
+void MessageUtil::answered(int command) {
+    auto request = command == MSG_DATA::serverError ? awaited_.begin()
+                                                    : std::find(awaited_.begin(), awaited_.end(), command);
+    if (request != awaited_.end()) awaited_.erase(request);
+}

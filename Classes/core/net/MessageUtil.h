@@ -1,0 +1,44 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Object.h"
+
+class Connection;
+struct MSG_DATA;
+
+// The connection to the game server of the chosen zone: opened by the login, lost when writing fails or the
+// heartbeat is no longer answered, and reopened from the connection-lost popup. Main thread only.
+class MessageUtil : public engine::Object {
+  public:
+    static MessageUtil* getInstance();
+
+    // Waits for the server, at most 3 seconds. A failure shows its text.
+    bool conn(const std::string& host, int port);
+    bool reConn() { return conn(host_, port_); }
+    bool isConnected() const { return connection_ != nullptr; }
+    void send(int command, const std::string& body);
+    void netTimeOut();  // the connection is lost: says so, and offers to reconnect
+    void close();
+
+    // Every frame, also while the game is paused: what has arrived, what is still to be sent, the heartbeat.
+    void take(std::vector<MSG_DATA>& messages);
+    void keepAlive();
+    // The game was in the background, where nothing could be heard.
+    void forgiveSilence() { firstTick_ = true; }
+
+    // Requests that the server has not answered yet.
+    int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
+    void answered(int command);
+
+  private:
+    void OnSendHeartBeat();
+
+    std::unique_ptr<Connection> connection_;
+    std::string host_;
+    int port_ = 0;
+    std::vector<int> awaited_;
+    double nextHeartBeat_ = 0;
+    bool firstTick_ = true;  // a new connection is not blamed for the silence before it
+};
