@@ -41,12 +41,12 @@ ComLoadingLayer::ComLoadingLayer(int command)
     animations::add("Ani/Loading/ConnectionTip0.png", "Ani/Loading/ConnectionTip0.plist", animation);
     load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
     ui()->setPriority(-100);
-    widget("Panel_UnMutual")->setEnabled(false);
+    engine::setEnabled(root(), "Panel_UnMutual", false);
     after("long", 0.5f, [this] { netLongTime(); });
 }
 
 void ComLoadingLayer::netLongTime() {
-    widget("Panel_UnMutual")->setEnabled(true);
+    engine::setEnabled(root(), "Panel_UnMutual", true);
     auto figure = Figure::create("ConnectionTip");
     figure->setPosition(director::visibleCentre());
     figure->play("Animation1", Loop::forever);

@@ -2,6 +2,7 @@
 
 #include "core/CommonAction.h"
 #include "core/GamePlayer.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Panel.h"
@@ -28,12 +29,26 @@ Widget* Screen::load(std::string_view layout, Margins margins, int z) {
     UiLayer* layer = addLayer(margins, z);
     Ref<Widget> root = layouts::load(layout);
     if (!root) root = Panel::create({1280, 720});
+    if (root->size() != director::designSize()) {
+        root->setAnchor({0.5f, 0.5f});
+        root->setPosition(director::designSize().width / 2, director::designSize().height / 2);
+    }
     layer->addChild(root);
     if (!root_) root_ = root;
     return root;
 }
 
-void Screen::popUp() { CommonAction::showWinAction(root_, SHOW_WIN_POP); }
+void Screen::popUp() {
+    auto backdrop = Panel::create({3000, 3000});
+    backdrop->setAnchor({0.5f, 0.5f});
+    backdrop->setPosition(director::visibleCentre());
+    backdrop->setFill({0x1A, 0x0E, 0x0A, 0x9E});
+    backdrop->setTouchEnabled(true);
+    backdrop_ = backdrop;
+    addChild(backdrop, -1);
+    if (!CommonAction::nothingMoves()) backdrop->run(fadeIn(0.15f));
+    CommonAction::showWinAction(root_, SHOW_WIN_POP);
+}
 
 bool Screen::standsInRunningScene() const { return parent() && parent() == director::runningScene(); }
 
@@ -43,6 +58,7 @@ void Screen::close() {
     Ref<Screen> self(this);
     if (!root_) return removeFromParent();
     root_->stopActions();
+    if (backdrop_) backdrop_->run(fadeOut(0.2f));
     CommonAction::closeWinAction(root_, CLOSE_WIN_SHRINK, [this](Node*) { removeFromParent(); });
 }
 

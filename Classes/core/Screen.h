@@ -37,15 +37,17 @@ class Screen : public engine::Node {
     Screen(std::string registeredName, Rules rules);
 
     enum class Margins { covered, open };  // covered: touches beside the design area go nowhere
-    // A tree of widgets in a UI layer of its own, centred in the window. A file that is missing gives an
-    // empty panel and an error line, so that the screen can still be closed.
+    // A tree of widgets in a UI layer of its own; a layout that is smaller than the screen (a popup) stands
+    // in its middle. A file that is missing gives an empty panel and an error line, so that the screen can
+    // still be closed.
     engine::Widget* load(std::string_view layout, Margins margins = Margins::covered, int z = 1);
     // The same without a layout, for what is built by code.
     engine::UiLayer* addLayer(Margins margins, int z = 1);
-    // The popup's opening animation, on the layout's root.
+    // Opens as a popup: the layout's root grows out of its middle over a backdrop that takes all touches.
     void popUp();
 
-    // The widget of that name; missing ones are logged, and what is done to them is harmless.
+    // The widget of that name. None, with a log line, when it is missing; setText(root(), name, …) and its
+    // like do without asking.
     engine::Widget* widget(std::string_view name) const { return engine::widget(root_, name); }
     template <class T>
     T* widget(std::string_view name) const {
@@ -71,5 +73,6 @@ class Screen : public engine::Node {
     std::string registeredName_;
     engine::UiLayer* ui_ = nullptr;
     engine::Widget* root_ = nullptr;
+    engine::Node* backdrop_ = nullptr;
     bool closing_ = false;
 };

@@ -1,0 +1,80 @@
+#include "core/Application.h"
+
+#include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
+#include "core/net/MessageUtil.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/PropertyList.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/settings/Settings.h"
+
+using namespace engine;
+
+namespace {
+
+Value& textConfig() {
+    static auto texts = new Value;
+    return *texts;
+}
+
+void readSettings() {
+    bool& soundOn = GamePlayer::GetPlayer()->m_bSoundOn;
+    if (!settings::getText("FirstRun").empty()) {
+        soundOn = settings::getBool("SoundSwitch");
+        return;
+    }
+    settings::setText("FirstRun", "done");
+    settings::setBool("MusicSwitch", true);
+    settings::setBool("SoundSwitch", true);
+    soundOn = true;
+    for (const char* prompt : {"jimou", "qianghua", "ronglian", "shiji", "zhanyi"}) {
+        settings::setBool("Final" + std::string(prompt) + "guide_Record", false);
+    }
+}
+
+}  // namespace
+
+void Application::launch() {
+    GamePlayer::startClock();
+    CMessageHandler::getInstance()->start();
+    readSettings();
+    constexpr const char* file = "textConfig.plist";
+    if (auto text = files::read(file)) textConfig() = parsePropertyList(*text, file);
+    director::replaceScene(Scene::create());
+}
+
+void Application::surfaceChanged(int width, int height) {
+    if (width <= 0 || height <= 0) return;  // a minimised window
+    // Up to 16:9 the width is fixed and there is room above and below; beyond, there is room on both sides.
+    bool wide = width * 9 > height * 16;
+    auto policy = wide ? director::Policy::fixedHeight : director::Policy::fixedWidth;
+    director::setFrameSize(width, height);
+    director::setDesignResolution(1280, 720, policy);
+    GamePlayer::GetPlayer()->SetDesignResolutionType(static_cast<int>(policy));
+}
+
+void Application::enterBackground() {
+    director::stopLoop();
+    audio::pauseMusic();
+    LOG_INFO("hello");
+}
+
+void Application::enterForeground() {
+    if (settings::getBool("MusicSwitch")) audio::resumeMusic();
+    MessageUtil::getInstance()->forgiveSilence();
+    // A battle that the player had paused stays frozen.
+    if (!GamePlayer::GetPlayer()->m_bBattlePaused) director::startLoop();
+}
+
+void Application::end() {
+    MessageUtil::getInstance()->close();
+    director::reset();
+    audio::stopMusic();
+    audio::setEnabled(false);
+    settings::flush();
+}
+
+std::string Application::configText(std::string_view key) { return textConfig()[key].text(); }

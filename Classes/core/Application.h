@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// What happens once, at the launch, and when the game leaves the screen and comes back.
+class Application {
+  public:
+    static void launch();
+    static void enterBackground();
+    static void enterForeground();
+    static void end();
+
+    // Fits the design area into the surface.
+    static void surfaceChanged(int width, int height);
+
+    // Texts that are needed before the tables are there; "" for a key without one.
+    static std::string configText(std::string_view key);
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+// The services of the phone's channel, offered by the shell around the game.
+void SdkSupportLoginGame();
+void gotoPay(int kind, const std::string& order);
+void CommitGameData(const std::string& roleName, int roleId, int roleLevel, const std::string& accountId,
+                    const std::string& zoneName, int zoneId);
+
+// The screen that waits for the channel's login; it is registered as "FinalClickEnterGame".
+class ChannelLoginScreen {
+  public:
+    virtual ~ChannelLoginScreen() = default;
+    virtual void ReqUniteLoginGame(const std::string& url) = 0;  // logged in; asks the platform at `url`
+    virtual void CancelUniteLoginGame() = 0;                     // cancelled or failed
+    virtual void UniteLoginGameUserHalvik() = 0;                 // the game's own accounts are used
+};
+
+// Answers, on the main thread.
+void loginCalledBack(std::string url, int state, int channel);
+void payCalledBack(int result);
+void sharePushInfor(const std::string& userId, const std::string& channelId, int osType);
