@@ -3,6 +3,7 @@
 #include "drawing/Country.h"
 #include "drawing/Furniture.h"
 #include "drawing/Scenes.h"
+#include "drawing/Strokes.h"
 #include "drawing/Wares.h"
 #include "Words.h"
 
@@ -42,11 +43,20 @@ Colour colourOf(Words& words) {
                                  {"red", vermilion},
                                  {"jade", jade},
                                  {"gold", 0xE3B765},
+                                 {"water", 0x4F8794},
+                                 {"fire", 0xC2432E},
+                                 {"stone", 0x9C927E},
                                  {"light", onLacquer},
                                  {"pale", 0xFFF4DC}});
 }
 
 char32_t characterOf(Words& words) { return characters(words.word("character")).front(); }
+
+// Troops also go by the number that tables give them.
+char32_t troopOf(Words& words) {
+    const char32_t letter = characterOf(words);
+    return letter >= U'1' && letter <= U'5' ? U"盾弩刀謀砲"[letter - U'1'] : letter;
+}
 
 // The character on the piece of a general: the last of the name, but lords go by their house.
 char32_t faceOf(Words& words) {
@@ -304,6 +314,32 @@ Canvas digitStrip(Words& words) {
     return c;
 }
 
+// Flies to the right.
+Canvas missile(Words& words) {
+    const std::string kind = words.word("kind");
+    const double length = words.number("length");
+    if (kind == "fire") {
+        Canvas fire(length, length);
+        const auto place = fire.at(0, length, 1, -90);
+        fire.draw(brushStroke("flame", length, 0xC2432E), 0, 0);
+        return fire;
+    }
+    Canvas c(length, kind == "stone" ? length : 14);
+    const double y = c.height() / 2;
+    if (kind == "stone") {
+        c.fill(circle(y, y, y - 1.5), glow({{0, 0x8C8371}, {1, 0x2A201A}}, .4, .35, .7));
+        c.stroke(circle(y, y, y - 1.5), 1.2, 0x160B08);
+        return c;
+    }
+    c.stroke(path("M4", " ", y, "H", length - 8), 2.4, 0x5E391B);
+    c.fill(
+        path("M", length - 12, y - 4.5, "L", length, y, "L", length - 12, y + 4.5, "L", length - 9, y, "Z"),
+        ink);
+    for (int side : {-1, 1})
+        c.fill(path("M1 ", y + side * 5, "L10 ", y, "L16 ", y, "L8 ", y + side * 5, "Z"), vermilion);
+    return c;
+}
+
 Canvas discPicture(Words& words) {
     const double diameter = words.number("diameter");
     const char32_t character = characterOf(words);
@@ -332,9 +368,78 @@ const std::map<std::string, Recipe> recipes = {
     {"head", head},
     {"soldier",
      [](Words& words) {
-         const char32_t character = characterOf(words);
+         const char32_t character = troopOf(words);
          Canvas c(50, 54);
          piece(c, 25, 24, 44, character, sideOf(words));
+         return c;
+     }},
+    // The parts of a piece that moves: the disc, its shadow, the character.
+    {"disc-body",
+     [](Words& words) {
+         const double d = words.number("diameter");
+         Canvas c(d + 4, d * 1.09 + 4);
+         pieceBody(c, c.width() / 2, d / 2 + 2, d, sideOf(words), 5, false);
+         return c;
+     }},
+    {"disc-shadow",
+     [](Words& words) {
+         const double d = words.number("diameter");
+         Canvas c(d * 1.24, d * .7);
+         c.blurred(ellipse(c.width() / 2, c.height() / 2, d * .49, d * .20), d * .045, shadow, .42);
+         return c;
+     }},
+    {"disc-face",
+     [](Words& words) {
+         const double d = words.number("diameter");
+         const char32_t character = faceOf(words);
+         Canvas c(d + 4, d + 4);
+         pieceCharacter(c, c.width() / 2, d / 2 + 2, d, character, sideOf(words));
+         return c;
+     }},
+    {"flag",
+     [](Words& words) {
+         const char32_t character = troopOf(words);
+         const bool own = sideOf(words) == Side::Own;
+         Canvas c(38, 34);
+         const Shape cloth("M2 3Q14 -1 22 4Q28 7 36 4L29 17L36 30Q26 33 20 29Q12 26 2 30Z");
+         c.fill(cloth, own ? down({0xC94C3A, 0x8A251A}) : down({0x5A4A3E, 0x2A201A}));
+         c.stroke(cloth, 1.2, own ? Colour(0x5C1710) : Colour(0x160B08), .9);
+         printed(c, character, 15.5, 16.5, 21, 0xF8E3BF, .5);
+         return c;
+     }},
+    {"pole",
+     [](Words& words) {
+         const double height = words.number("height");
+         Canvas c(8, height);
+         c.fill(rect(2.5, 3, 3, height - 3, 1.5), across({0x8A5A30, 0x4A2C16}));
+         c.fill(circle(4, 3.5, 3), 0xCFA550);
+         return c;
+     }},
+    {"band-dark",
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) {
+             c.fill(rect(0, 0, w, h), down({deepLacquer.fade(0), deepLacquer.fade(.85), deepLacquer.fade(.85),
+                                            deepLacquer.fade(0)}));
+         });
+     }},
+    {"missile", missile},
+    // For bones that show something only now and then.
+    {"blank", [](Words&) { return Canvas(2, 2); }},
+    {"brush",
+     [](Words& words) {
+         const double size = words.number("size");
+         const std::string kind = words.word("kind");
+         return brushStroke(kind, size, colourOf(words));
+     }},
+    {"seal",
+     [](Words& words) {
+         const double size = words.number("size");
+         const Colour colour = colourOf(words);
+         const char32_t character = characterOf(words);
+         Canvas c(size * 1.1, size * 1.1);
+         const double middle = c.width() / 2;
+         c.carve(centred(character, middle, middle, size * .9), size * .10, 0xF5EBD3, size * .012, .2);
+         c.carve(centred(character, middle, middle, size * .9), size * .035, colour, size * .012, .3);
          return c;
      }},
     {"banner", banner},

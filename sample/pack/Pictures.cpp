@@ -32,9 +32,13 @@ void writeCache(const std::filesystem::path& file, const Recipes& recipes) {
     for (const auto& [name, recipe] : recipes) out << name << '\n' << recipe << '\n';
 }
 
-Canvas draw(const PictureOrder& order) {
+bool isAnimation(const PictureOrder& order) { return order.file.ends_with(".ExportJson"); }
+
+// Errors name the line that asked for the picture.
+template <class Work>
+auto forOrder(const PictureOrder& order, Work work) {
     try {
-        return drawRecipe(order.recipe);
+        return work();
     } catch (const std::exception& error) {
         throw std::runtime_error(order.source + ": " + error.what());
     }
@@ -63,13 +67,15 @@ void onAllCores(size_t count, Work work) {
 
 }  // namespace
 
-void makePictures(const std::vector<PictureOrder>& orders, const std::filesystem::path& pack,
-                  const std::filesystem::path& cache, const std::string& key) {
+void makePictures(const std::vector<PictureOrder>& orders, const AnimationSources& animations,
+                  const std::filesystem::path& pack, const std::filesystem::path& cache,
+                  const std::string& key) {
     const Recipes before = readCache(cache);
     Recipes now;
     std::vector<const PictureOrder*> due;
     for (const PictureOrder& order : orders) {
-        const std::string& recipe = now[order.file] = key + ' ' + order.recipe;
+        const std::string& recipe = now[order.file] =
+            key + ' ' + (isAnimation(order) ? animations.key() + ' ' : "") + order.recipe;
         const auto known = before.find(order.file);
         if (known == before.end() || known->second != recipe || !std::filesystem::exists(pack / order.file))
             due.push_back(&order);
@@ -81,8 +87,13 @@ void makePictures(const std::vector<PictureOrder>& orders, const std::filesystem
     // A run that is cut short must not pass for a finished one.
     std::filesystem::remove(cache);
     onAllCores(due.size(), [&](size_t i) {
-        const std::filesystem::path file = pack / due[i]->file;
-        const Canvas::Pixels pixels = draw(*due[i]).pixels();
+        const PictureOrder& order = *due[i];
+        const std::filesystem::path file = pack / order.file;
+        if (isAnimation(order)) {
+            forOrder(order, [&] { animations.make(order, pack); });
+            return;
+        }
+        const Canvas::Pixels pixels = forOrder(order, [&] { return drawRecipe(order.recipe); }).pixels();
         if (file.extension() == ".jpg")
             saveJpeg(pixels, file);
         else
@@ -92,10 +103,13 @@ void makePictures(const std::vector<PictureOrder>& orders, const std::filesystem
     std::printf("%zu of %zu pictures drawn\n", due.size(), orders.size());
 }
 
-void makeContactSheet(const std::vector<PictureOrder>& orders, const std::filesystem::path& file) {
+void makeContactSheet(std::vector<PictureOrder> orders, const std::filesystem::path& file) {
     constexpr double gap = 14, label = 14, largest = 320;
+    std::erase_if(orders, isAnimation);
     std::vector<std::optional<Canvas>> pictures(orders.size());
-    onAllCores(orders.size(), [&](size_t i) { pictures[i].emplace(draw(orders[i])); });
+    onAllCores(orders.size(), [&](size_t i) {
+        pictures[i].emplace(forOrder(orders[i], [&] { return drawRecipe(orders[i].recipe); }));
+    });
 
     double area = 0;
     for (const auto& picture : pictures)

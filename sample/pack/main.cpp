@@ -1,5 +1,6 @@
 #include "drawing/Font.h"
 #include "Pictures.h"
+#include "Sounds.h"
 #include "Tables.h"
 
 #include <cstdio>
@@ -52,13 +53,15 @@ int main(int count, char** values) {
     }
     try {
         const std::filesystem::path tables = pack / "xmls/tables";
-        if (!writeTables(sources / "tables", sources / "commands.txt", tables)) return 1;
+        // Faulty tables leave the last good ones in place; all else is made from those.
+        const bool tablesAreGood = writeTables(sources / "tables", sources / "commands.txt", tables);
         loadFont(font.c_str());
         copyIfNewer(font, pack / "fonts/game.ttc");
         auto pictures = readPictureLists(sources / "pictures", tables);
-        makePictures(pictures, pack, cache.empty() ? pack / "pictures.cache" : cache,
-                     code.empty() ? "" : fingerprint(code));
-        if (sheet.empty()) return 0;
+        makeSounds(sources / "sounds", pack);
+        makePictures(pictures, AnimationSources(sources / "animations"), pack,
+                     cache.empty() ? pack / "pictures.cache" : cache, code.empty() ? "" : fingerprint(code));
+        if (sheet.empty()) return tablesAreGood ? 0 : 1;
         std::erase_if(pictures,
                       [&](const PictureOrder& order) { return order.file.find(only) == std::string::npos; });
         makeContactSheet(pictures, sheet);

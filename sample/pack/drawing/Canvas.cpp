@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <functional>
+#include <stdexcept>
 
 namespace {
 
@@ -83,6 +83,17 @@ Canvas::Canvas(double width, double height)
     cairo_set_line_cap(context_.get(), CAIRO_LINE_CAP_ROUND);
     cairo_set_line_join(context_.get(), CAIRO_LINE_JOIN_ROUND);
     cairo_set_tolerance(context_.get(), .05);
+}
+
+Canvas Canvas::load(const std::filesystem::path& png) {
+    std::unique_ptr<cairo_surface_t, Free> picture(cairo_image_surface_create_from_png(png.c_str()));
+    if (cairo_surface_status(picture.get()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("cannot read " + png.string());
+    Canvas canvas(cairo_image_surface_get_width(picture.get()),
+                  cairo_image_surface_get_height(picture.get()));
+    cairo_set_source_surface(canvas.context_.get(), picture.get(), 0, 0);
+    cairo_paint(canvas.context_.get());
+    return canvas;
 }
 
 void Canvas::trace(const Shape& shape) {
@@ -250,6 +261,13 @@ Canvas::Scope Canvas::at(double x, double y, double scale, double degrees) {
     cairo_translate(context_.get(), x, y);
     cairo_rotate(context_.get(), degrees * 3.14159265358979 / 180);
     cairo_scale(context_.get(), scale, scale);
+    return Scope(context_.get());
+}
+
+Canvas::Scope Canvas::through(double xx, double yx, double xy, double yy, double x, double y) {
+    cairo_save(context_.get());
+    const cairo_matrix_t matrix{xx, yx, xy, yy, x, y};
+    cairo_transform(context_.get(), &matrix);
     return Scope(context_.get());
 }
 

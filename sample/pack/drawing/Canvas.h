@@ -35,6 +35,7 @@ Paint glow(std::initializer_list<Paint::Stop> stops, double x = .5, double y = .
 class Canvas {
   public:
     Canvas(double width, double height);
+    static Canvas load(const std::filesystem::path& png);
 
     double width() const { return width_; }
     double height() const { return height_; }
@@ -63,6 +64,7 @@ class Canvas {
         double opacity_;
     };
     [[nodiscard]] Scope at(double x, double y, double scale = 1, double degrees = 0);
+    [[nodiscard]] Scope through(double xx, double yx, double xy, double yy, double x, double y);
     [[nodiscard]] Scope faded(double opacity);
     [[nodiscard]] Scope clipped(const Shape& shape);
 

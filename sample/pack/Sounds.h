@@ -1,0 +1,7 @@
+#pragma once
+
+#include <filesystem>
+
+// Plays the scores of sample/sounds/*.txt into sound files; see docs/sample-pack.md.
+// Files that are newer than their score stay.
+void makeSounds(const std::filesystem::path& scores, const std::filesystem::path& pack);
