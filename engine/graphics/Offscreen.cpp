@@ -10,6 +10,7 @@
 namespace engine {
 namespace {
 
+// Opened once: a driver that is unloaded and loaded again costs time, and leaves memory behind.
 EGLDisplay openDisplay() {
     // Mesa can do without any window system; other drivers only know their own.
     auto platformDisplay =
@@ -25,7 +26,8 @@ EGLDisplay openDisplay() {
 }  // namespace
 
 OffscreenSurface::OffscreenSurface(int width, int height) {
-    display_ = openDisplay();
+    static const EGLDisplay display = openDisplay();
+    display_ = display;
     const EGLint wanted[] = {EGL_SURFACE_TYPE,
                              EGL_PBUFFER_BIT,
                              EGL_RENDERABLE_TYPE,
@@ -63,7 +65,6 @@ OffscreenSurface::~OffscreenSurface() {
     eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     if (context_) eglDestroyContext(display_, context_);
     if (surface_) eglDestroySurface(display_, surface_);
-    eglTerminate(display_);
 }
 
 }  // namespace engine

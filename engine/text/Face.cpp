@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_ADVANCES_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
@@ -72,8 +73,9 @@ uint32_t glyphOf(char32_t character) {
 
 float advanceOf(uint32_t glyph) {
     FT_Face face = open().face;
-    if (!face || FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE)) return 1;
-    return static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
+    FT_Fixed advance;
+    if (!face || FT_Get_Advance(face, glyph, FT_LOAD_NO_SCALE, &advance)) return 1;
+    return static_cast<float>(advance) / static_cast<float>(face->units_per_EM);
 }
 
 Bitmap draw(const Shape& shape) {
