@@ -1,7 +1,6 @@
 #include "engine/graphics/Canvas.h"
 
 #include <array>
-#include <cmath>
 #include <cstring>
 #include <vector>
 

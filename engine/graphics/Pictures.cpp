@@ -189,11 +189,20 @@ Ref<Picture> pictures::part(const Ref<Picture>& whole, Rect pixels) {
 }
 
 Ref<Picture> pictures::fromPixels(int width, int height, const void* rgba) {
-    auto* bytes = static_cast<const uint8_t*>(rgba);
-    size_t size = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
-    auto pixels = std::make_shared<Pixels>(Pixels{width, height, {bytes, bytes + size}});
-    premultiply(*pixels);
-    return make<LoadedPicture>(*pixels, largestOnPage, [pixels] { return *pixels; });
+    auto pixels = std::make_shared<Pixels>();
+    bool usable = width > 0 && height > 0 && rgba;
+    if (usable) {
+        auto* bytes = static_cast<const uint8_t*>(rgba);
+        size_t size = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
+        *pixels = {width, height, {bytes, bytes + size}};
+        premultiply(*pixels);
+    } else {
+        LOG_ERROR("A picture of %d x %d pixels can't be made", width, height);
+        *pixels = placeholder();
+    }
+    auto picture = make<LoadedPicture>(*pixels, largestOnPage, [pixels] { return *pixels; });
+    picture->missing = !usable;
+    return picture;
 }
 
 bool pictures::addList(std::string_view listFile) {
