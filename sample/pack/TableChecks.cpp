@@ -48,8 +48,13 @@ class CellCheck {
     void check(const TableColumn& column) {
         const std::string& text = sources_.value(table_, row_, column.number);
         if (column.isOptional && text.empty()) return;
-        if (column.isNumber && !isNumber(text)) refuse(text, "no number");
+        checkPattern(column, text);
         if (!column.loaderAccepts(text)) refuse(text, "not what the loader reads");
+    }
+
+  private:
+    void checkPattern(const TableColumn& column, const std::string& text) {
+        if (column.isNumber && !isNumber(text)) refuse(text, "no number");
 
         std::string pattern = column.check;
         if (pattern.ends_with('?')) {
@@ -68,7 +73,6 @@ class CellCheck {
         for (size_t i = 0; i < entries.size(); ++i) checkEntry(entries[i], patterns[i]);
     }
 
-  private:
     void checkEntry(const std::string& text, const std::string& pattern) {
         std::vector<std::string> patterns = split(pattern, '_'), pieces = split(text, '_');
         if (patterns.size() != pieces.size()) refuse(text, "not of the form " + pattern);
@@ -78,7 +82,10 @@ class CellCheck {
     }
 
     void checkPiece(const std::string& text, const std::string& pattern, const std::string& before) {
-        if (pattern == "#") {
+        if (size_t bar = pattern.find('|'); bar != std::string::npos) {
+            bool isKey = sources_.hasKey(pattern.substr(0, bar), text);
+            if (!isKey) checkPiece(text, pattern.substr(bar + 1), before);
+        } else if (pattern == "#") {
             if (!isNumber(text)) refuse(text, "no number");
         } else if (pattern == "text") {
             if (text.empty()) refuse(text, "missing");

@@ -269,17 +269,40 @@ const std::string& TableSources::value(SourceTable& table, SourceRow& row, int c
 
 std::string TableSources::valueOfName(SourceTable& table, SourceRow& row, int column, std::string_view name) {
     if (name == "n") return std::to_string(table.definition.columns.at(column).place);
+    const auto& names = table.definition.names;
     if (size_t dot = name.find('.'); dot != std::string_view::npos) {
-        SourceTable* other = this->table(name.substr(0, dot));
+        std::string_view before = name.substr(0, dot), after = name.substr(dot + 1);
+        if (auto references = names.find(before); references != names.end()) {
+            return valueOfReferences(table, row, references->second, column, after);
+        }
+        SourceTable* other = this->table(before);
         if (!other) throw std::runtime_error("no table in " + std::string(name));
-        settleKeys(*other);
-        const std::string& key = value(table, row, table.definition.keyColumn);
-        auto found = other->byKey.find(key);
-        if (found == other->byKey.end()) throw std::runtime_error(other->definition.name + " has no " + key);
-        SourceRow& otherRow = other->rows[found->second];
-        return valueOfName(*other, otherRow, column, name.substr(dot + 1));
+        return valueOfRow(*other, value(table, row, table.definition.keyColumn), column, after);
     }
-    auto numbers = table.definition.names.find(name);
-    if (numbers == table.definition.names.end()) throw std::runtime_error("no column " + std::string(name));
+    auto numbers = names.find(name);
+    if (numbers == names.end()) throw std::runtime_error("no column " + std::string(name));
     return value(table, row, numbers->second.front());
+}
+
+std::string TableSources::valueOfRow(SourceTable& table, const std::string& key, int column,
+                                     std::string_view name) {
+    settleKeys(table);
+    auto found = table.byKey.find(key);
+    if (found == table.byKey.end()) throw std::runtime_error(table.definition.name + " has no " + key);
+    return valueOfName(table, table.rows[found->second], column, name);
+}
+
+// Of the row that a column names; of several columns the sum, in which a 0 counts nothing.
+std::string TableSources::valueOfReferences(SourceTable& table, SourceRow& row, const std::vector<int>& columns,
+                                            int column, std::string_view name) {
+    long long sum = 0;
+    for (int reference : columns) {
+        const std::string& check = table.definition.columns.at(reference).check;
+        SourceTable* other = this->table(check.substr(0, check.find_first_of("?&|")));
+        if (!other) throw std::runtime_error("no table that " + std::string(name) + " could be of");
+        const std::string& key = value(table, row, reference);
+        if (columns.size() == 1) return valueOfRow(*other, key, column, name);
+        if (key != "0") sum += std::stoll(valueOfRow(*other, key, column, name));
+    }
+    return std::to_string(sum);
 }

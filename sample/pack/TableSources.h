@@ -51,4 +51,7 @@ class TableSources {
     SourceRow readRow(SourceTable& table, const std::vector<HeaderColumn>& header, std::string_view line);
     void settleKeys(SourceTable& table);
     std::string valueOfName(SourceTable& table, SourceRow& row, int column, std::string_view name);
+    std::string valueOfRow(SourceTable& table, const std::string& key, int column, std::string_view name);
+    std::string valueOfReferences(SourceTable& table, SourceRow& row, const std::vector<int>& columns,
+                                  int column, std::string_view name);
 };
