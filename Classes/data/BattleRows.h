@@ -98,17 +98,17 @@ struct _FlightSkill_ {
             cells::from<11, &Row::data11, &Row::data12, &Row::data13, &Row::data14, &Row::data15,
                         &Row::data16Number>(),
             cells::from<16, &Row::data16, &Row::data17, &Row::data18, &Row::data19, &Row::data20,
-                        &Row::data21, &Row::data22, &Row::data23, &Row::data24, &Row::data25, &Row::data26,
-                        &Row::data27>(),
+                        &Row::data21, &Row::data22>(),
+            cells::share<23, 10000, &Row::data23>(),
+            cells::from<24, &Row::data24, &Row::data25, &Row::data26, &Row::data27>(),
             cells::from<29, &Row::data29, &Row::data30, &Row::data31>());
     }
 };
 
 // Where the five generals of a side stand.
 struct GenStation {
-    int data1 = 0;  // row id, counted without gaps from 1
-    std::array<engine::Vec2, 5>
-        points;  // in the file measured from (450, 360) left and below the field's centre
+    int data1 = 0;                       // row id, counted without gaps from 1
+    std::array<engine::Vec2, 5> points;  // the file counts x from 450 and y from 360 at the centre
     static constexpr int table = 152;
     static constexpr auto key = &GenStation::data1;
     static constexpr bool hasOwnStore = true;
@@ -121,7 +121,7 @@ struct GenStation {
 // Where the five soldiers stand around their general.
 struct SooildStation {
     int data1 = 0;                       // row id, counted without gaps from 1
-    std::array<engine::Vec2, 5> points;  // in the file measured from (200, 200) left and below
+    std::array<engine::Vec2, 5> points;  // the file counts from (200, 200)
     static constexpr int table = 153;
     static constexpr auto key = &SooildStation::data1;
     static constexpr bool hasOwnStore = true;

@@ -226,6 +226,19 @@ constexpr auto notZero() {
     return std::array{Column<RowOf<member>>{number, CellKind::flag, &readNotZero<member>}};
 }
 
+template <auto member, int divisor>
+bool readShare(RowOf<member>& row, std::string_view text) {
+    bool found = read(text, row.*member);
+    row.*member /= divisor;
+    return found;
+}
+
+// A whole number that stands for a share: 12500 of 10000 is 1.25.
+template <int number, int divisor, auto member>
+constexpr auto share() {
+    return std::array{Column<RowOf<member>>{number, CellKind::number, &readShare<member, divisor>}};
+}
+
 template <auto first, auto... more>
 bool readParts(RowOf<first>& row, std::string_view text) {
     auto pieces = split(text, '_');
