@@ -17,8 +17,9 @@ void CMessageHandler::start() {
 
 void CMessageHandler::update() {
     MessageUtil* connection = MessageUtil::getInstance();
-    connection->take(messages_);
-    for (const MSG_DATA& message : messages_) {
+    std::vector<MSG_DATA> messages;
+    connection->take(messages);
+    for (const MSG_DATA& message : messages) {
         if (message.isHeartBeat()) {
             lastHeartBeat_ = engine::director::now();
         } else {
@@ -26,6 +27,5 @@ void CMessageHandler::update() {
             MessageCmd::GetCmd()->HandleManager(message.command, message.body);
         }
     }
-    messages_.clear();
     connection->keepAlive();
 }

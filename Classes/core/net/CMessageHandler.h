@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "core/net/MessageStream.h"
 #include "engine/base/Object.h"
 
 // The message pump: once a frame it hands over everything that has arrived, in that order, one message after
@@ -20,6 +17,5 @@ class CMessageHandler : public engine::Object {
   private:
     void update();
 
-    std::vector<MSG_DATA> messages_;
     double lastHeartBeat_ = 0;
 };

@@ -11,8 +11,11 @@ namespace {
 constexpr double stuckSeconds = 10;
 }
 
-Connection::~Connection() {
+Connection::~Connection() { end(); }
+
+void Connection::end() {
     if (!thread_.joinable()) return;
+    over_ = true;
     socket_.Shutdown();
     thread_.join();
 }
@@ -60,8 +63,8 @@ void Connection::take(std::vector<MSG_DATA>& messages) {
 void Connection::thread_func() {
     MessageStream stream;
     std::vector<MSG_DATA> frames;
-    long received;
-    while ((received = socket_.Recv(stream.free(), stream.freeSize())) > 0) {
+    long received = 0;
+    while (!over_ && (received = socket_.Recv(stream.free(), stream.freeSize())) > 0) {
         bool good = stream.ParseStream(static_cast<size_t>(received), frames);
         if (!frames.empty()) {
             if (std::any_of(frames.begin(), frames.end(), [](auto& frame) { return !frame.isHeartBeat(); })) {

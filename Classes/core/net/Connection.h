@@ -21,7 +21,8 @@ class Connection {
     void write(std::string frame);
     // Once a frame. False when the line is dead, or has taken nothing for too long.
     bool flush();
-    bool isOver() const { return over_; }
+    // No more comes in; what arrived whole can still be taken.
+    void end();
 
     // Moves what has arrived to the end of `messages`, oldest first.
     void take(std::vector<MSG_DATA>& messages);

@@ -62,11 +62,16 @@ void MessageUtil::netTimeOut() {
 }
 
 void MessageUtil::close() {
-    connection_ = nullptr;
+    if (connection_) {
+        connection_->end();
+        connection_->take(left_);
+        connection_ = nullptr;
+    }
     awaited_.clear();
 }
 
 void MessageUtil::take(std::vector<MSG_DATA>& messages) {
+    messages = std::exchange(left_, {});
     if (connection_) connection_->take(messages);
 }
 

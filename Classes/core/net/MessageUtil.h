@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "core/net/MessageStream.h"
 #include "engine/base/Object.h"
 
 class Connection;
-struct MSG_DATA;
 
 // The connection to the game server of the chosen zone: opened by the login, lost when writing fails or the
 // heartbeat is no longer answered, and reopened from the connection-lost popup. Main thread only.
@@ -36,6 +36,7 @@ class MessageUtil : public engine::Object {
     void OnSendHeartBeat();
 
     std::unique_ptr<Connection> connection_;
+    std::vector<MSG_DATA> left_;  // of connections that are over
     std::string host_;
     int port_ = 0;
     std::vector<int> awaited_;
