@@ -423,6 +423,16 @@ const std::map<std::string, Recipe> recipes = {
          });
      }},
     {"missile", missile},
+    // Light on paper, without an edge.
+    {"wash",
+     [](Words& words) {
+         const double size = words.number("size");
+         const Colour colour = colourOf(words);
+         Canvas c(size, size);
+         c.fill(circle(size / 2, size / 2, size / 2),
+                glow({{0, colour.fade(.95)}, {.55, colour.fade(.7)}, {1, colour.fade(0)}}));
+         return c;
+     }},
     // For bones that show something only now and then.
     {"blank", [](Words&) { return Canvas(2, 2); }},
     {"brush",
@@ -438,8 +448,11 @@ const std::map<std::string, Recipe> recipes = {
          const char32_t character = characterOf(words);
          Canvas c(size * 1.1, size * 1.1);
          const double middle = c.width() / 2;
-         c.carve(centred(character, middle, middle, size * .9), size * .10, 0xF5EBD3, size * .012, .2);
-         c.carve(centred(character, middle, middle, size * .9), size * .035, colour, size * .012, .3);
+         const Shape shape = centred(character, middle, middle, size * .9);
+         const double thick = strokeFor(character, size);
+         c.carve(shape, thick + size * .09, lightPaper, size * .012, .2);
+         c.fill(shape, colour);
+         if (thick > 0) c.stroke(shape, thick, colour);
          return c;
      }},
     {"banner", banner},

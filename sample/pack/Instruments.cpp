@@ -23,25 +23,30 @@ class Noise {
 
 // A short burst of noise runs round a loop as long as one swing and loses its edge each time.
 std::vector<float> pluck(double frequency, double ring, double brightness, unsigned seed) {
-    const double period = sampleRate / frequency;
-    std::vector<double> loop(size_t(period) + 1);
-    Noise noise(seed);
-    double smooth = 0;
-    for (double& value : loop) value = smooth += brightness * (noise() - smooth);
-    double mean = 0;
-    for (double value : loop) mean += value / double(loop.size());
-    for (double& value : loop) value -= mean;
+    // The loop is a whole number of samples; what is missing to the right pitch is a delay of less than two.
+    const double own = .5 + brightness / 2, period = sampleRate / frequency, softening = 1 - own;
+    std::vector<double> loop(size_t(period - softening - .2));
+    const double rest = period - softening - double(loop.size()), tuning = (1 - rest) / (1 + rest);
 
+    Noise noise(seed);
+    double smooth = 0, mean = 0;
+    for (double& value : loop) {
+        value = smooth += brightness * (noise() - smooth);
+        mean += value / double(loop.size());
+    }
     const double loss = std::pow(.001, period / (ring * sampleRate));
     std::vector<float> sound(samplesFor(ring));
-    double place = 0, last = 0;
+    double last = 0, in = 0, out = 0;
     for (size_t i = 0; i < sound.size(); ++i) {
-        const size_t at = i % loop.size();
-        const double value = loop[at];
-        loop[at] = loss * (value * (.5 + brightness / 2) + last * (.5 - brightness / 2));
+        double& place = loop[i % loop.size()];
+        const double value = i < loop.size() ? place - mean : place;
+        const double soft = own * value + (1 - own) * last;
         last = value;
-        place = double(i) / double(sound.size());
-        sound[i] = float(value * std::min(1., (1 - place) * 8) * std::min(1., double(i) / 60));
+        out = tuning * soft + in - tuning * out;
+        in = soft;
+        place = loss * out;
+        const double part = double(i) / double(sound.size());
+        sound[i] = float(value * std::min(1., (1 - part) * 8) * std::min(1., double(i) / 60));
     }
     return sound;
 }

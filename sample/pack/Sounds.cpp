@@ -35,11 +35,16 @@ class Recording {
     }
 
     void save(const std::filesystem::path& file, double loudness) const {
-        float peak = 1e-6f;
-        for (float value : samples_) peak = std::max(peak, std::abs(value));
+        double peak = 1e-6, power = 1e-12;
+        for (float value : samples_) {
+            peak = std::max(peak, double(std::abs(value)));
+            power += value * value / double(samples_.size());
+        }
+        // A few hard strokes must not make all else faint: what stands far out is rounded off.
+        const double full = std::min(peak, 6 * std::sqrt(power));
         std::vector<int16_t> data(samples_.size());
         for (size_t i = 0; i < data.size(); ++i)
-            data[i] = int16_t(std::lround(samples_[i] / peak * loudness * 32767));
+            data[i] = int16_t(std::lround(std::tanh(samples_[i] / full) / std::tanh(1) * loudness * 24000));
 
         std::filesystem::create_directories(file.parent_path());
         std::ofstream out(file, std::ios::binary);
@@ -106,11 +111,14 @@ void playScore(const std::filesystem::path& score, const std::filesystem::path& 
 
 }  // namespace
 
-void makeSounds(const std::filesystem::path& scores, const std::filesystem::path& pack) {
+void makeSounds(const std::filesystem::path& scores, const std::filesystem::path& pack,
+                const std::filesystem::path& program) {
+    const auto instruments = std::filesystem::last_write_time(program);
     for (const auto& entry : std::filesystem::directory_iterator(scores)) {
         // The game asks for .mp3; players look at what is inside.
         const auto file = pack / "sounds" / entry.path().filename().replace_extension(".mp3");
-        if (std::filesystem::exists(file) && std::filesystem::last_write_time(file) > entry.last_write_time())
+        if (std::filesystem::exists(file) &&
+            std::filesystem::last_write_time(file) > std::max(entry.last_write_time(), instruments))
             continue;
         try {
             playScore(entry.path(), file);

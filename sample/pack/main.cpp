@@ -8,6 +8,7 @@
 #include <exception>
 #include <fstream>
 #include <functional>
+#include <future>
 #include <iterator>
 
 namespace {
@@ -58,9 +59,11 @@ int main(int count, char** values) {
         loadFont(font.c_str());
         copyIfNewer(font, pack / "fonts/game.ttc");
         auto pictures = readPictureLists(sources / "pictures", tables);
-        makeSounds(sources / "sounds", pack);
+        auto sounds =
+            std::async(std::launch::async, [&] { makeSounds(sources / "sounds", pack, values[0]); });
         makePictures(pictures, AnimationSources(sources / "animations"), pack,
                      cache.empty() ? pack / "pictures.cache" : cache, code.empty() ? "" : fingerprint(code));
+        sounds.get();
         if (sheet.empty()) return tablesAreGood ? 0 : 1;
         std::erase_if(pictures,
                       [&](const PictureOrder& order) { return order.file.find(only) == std::string::npos; });

@@ -37,6 +37,13 @@ class Sprites {
         c.draw(*p.sheet, x - p.x, y - p.y);
     }
 
+    // Large scenes are shown smaller.
+    double scale() const {
+        double reach = 0;
+        for (const auto& [name, place] : places_) reach = std::max(reach, place.width);
+        return reach > 300 ? cellWidth / 1100 : 1;
+    }
+
   private:
     struct Place {
         const Canvas* sheet;
@@ -91,12 +98,13 @@ int main(int count, char** values) {
     sheet(c, 0, 0, c.width(), c.height(), 0);
     for (size_t row = 0; row < strips.size(); ++row) {
         const Strip& strip = strips[row];
-        const double top = double(row) * cellHeight;
+        const double top = double(row) * cellHeight, scale = strip.sprites->scale();
         write(c, strip.skeleton->name(), 8, top + 90, 15, colours::softInk);
         write(c, strip.movement->name, 8, top + 112, 15, colours::ink);
         for (int i = 0; i < poses; ++i) {
             const auto cell = c.clipped(rect(label + i * cellWidth, top, cellWidth, cellHeight));
-            const auto place = c.at(label + (i + .5) * cellWidth, top + cellHeight - 40);
+            const auto place =
+                c.at(label + (i + .5) * cellWidth, top + cellHeight - 40 - (scale < 1 ? 60 : 0), scale);
             c.stroke(path("M-6 0h12"), 1, colours::softInk, .5);
             drawPose(c, *strip.skeleton, *strip.sprites, *strip.movement,
                      strip.movement->frames * i / (poses - 1));

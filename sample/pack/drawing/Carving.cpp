@@ -1,12 +1,13 @@
 #include "Carving.h"
 
+#include <algorithm>
+
 namespace {
-constexpr int many = 95, veryMany = 165;  // outline points
+constexpr double dense = 12.5, tooDense = 14;  // edges; beyond that the knife would close the gaps
 }
 
 double strokeFor(char32_t character, double size) {
-    const int points = glyph(character).points;
-    return size * (points < many ? .030 : points < veryMany ? .020 : .010);
+    return size * std::clamp(.030 - (glyph(character).edges - 9.3) * .004, 0., .030);
 }
 
 void carved(Canvas& c, char32_t character, double x, double y, double size, Colour colour, Colour edge) {
@@ -15,7 +16,7 @@ void carved(Canvas& c, char32_t character, double x, double y, double size, Colo
     c.fill(below, edge, .65);
     c.stroke(below, thicken, edge, .65);
     const Shape shape = centred(character, x, y, size, 1.05);
-    if (size >= 56)
+    if (size >= 56 && glyph(character).edges < tooDense)
         c.carve(shape, thicken, colour, size * .012, .10);
     else
         c.fill(shape, colour), c.stroke(shape, thicken, colour);
@@ -61,7 +62,7 @@ void pieceCharacter(Canvas& c, double x, double y, double diameter, char32_t cha
         const double ring = r * .84, width = std::max(1.6, diameter * .022);
         c.stroke(circle(x, y + width * .55, ring), width, 0xFFEBC2, .55);
         c.stroke(circle(x, y, ring), width, colour);
-        carved(c, character, x, y, diameter * (glyph(character).points < veryMany ? .60 : .565), colour);
+        carved(c, character, x, y, diameter * (glyph(character).edges < dense ? .60 : .565), colour);
         return;
     }
     c.stroke(circle(x, y, r * .90), 1.5, colour, .6);

@@ -5,6 +5,7 @@
 #include FT_OUTLINE_H
 #include FT_BBOX_H
 
+#include <cmath>
 #include <map>
 #include <mutex>
 #include <stdexcept>
@@ -55,10 +56,19 @@ Glyph load(char32_t character) {
 
     FT_BBox box;
     FT_Outline_Get_BBox(&outline, &box);
-    return {std::move(drawing.shape), box.xMin / em,
-            -box.yMax / em,           box.xMax / em,
-            -box.yMin / em,           face->glyph->metrics.horiAdvance / em,
-            outline.n_points};
+    double edges = 0, x = 0, y = 0;
+    for (const Shape::Step& step : drawing.shape.steps()) {
+        if (step.op == Shape::Op::Close) continue;
+        if (step.op != Shape::Op::Move) edges += std::hypot(step.x - x, step.y - y);
+        x = step.x, y = step.y;
+    }
+    return {std::move(drawing.shape),
+            box.xMin / em,
+            -box.yMax / em,
+            box.xMax / em,
+            -box.yMin / em,
+            face->glyph->metrics.horiAdvance / em,
+            edges};
 }
 
 }  // namespace

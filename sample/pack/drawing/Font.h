@@ -9,7 +9,7 @@
 struct Glyph {
     Shape outline;  // for a size of 1, origin on the base line, y down
     double left = 0, top = 0, right = 0, bottom = 0, advance = 0;
-    int points = 0;  // many for a character of many strokes
+    double edges = 0;  // the length of the outline: 5 for a few strokes, 15 for very many
 
     double centreX() const { return (left + right) / 2; }
     double centreY() const { return (top + bottom) / 2; }

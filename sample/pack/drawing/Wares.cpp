@@ -35,8 +35,7 @@ void ware(Canvas& c, double x, double y, double size, Ware kind, char32_t charac
             c.fill(rect(x - h, y - h, size, size, 7 * k), down({0xC24433, 0x8E2519}));
             c.stroke(rect(x - h + 5 * k, y - h + 5 * k, size - 10 * k, size - 10 * k, 3 * k), 2.6 * k,
                      0xF8E3BF);
-            const bool dense = glyph(character).points > 130;
-            printed(c, character, x, y, size * .62, 0xF8E3BF, size * (dense ? .008 : .022), 1.04);
+            printed(c, character, x, y, size * .62, 0xF8E3BF, strokeFor(character, size * .7), 1.04);
             break;
         }
         case Ware::Coin: {
