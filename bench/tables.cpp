@@ -29,7 +29,7 @@ std::vector<std::string> writeTables(const std::string& folder) {
                 if (column.number == last) continue;  // read twice
                 last = column.number;
                 std::string cell = "data" + std::to_string(column.number);
-                xml += "<" + cell + ">" + std::to_string(written);
+                xml += "<" + cell + ">" + std::to_string(10 * written + 1);
                 if (column.kind == CellKind::text) xml += "_2_3 一段說明文字";
                 xml += "</" + cell + ">";
             }
