@@ -1,0 +1,52 @@
+#include "GuildManager.h"
+
+#include "core/NewDateAndTimeUtil.h"
+#include "data/CLoadXml.h"
+#include "msg/kqMGuildDetail.pb.h"
+#include "msg/KqMGuildFight.pb.h"
+#include "vo/KqVGuild.pb.h"
+
+struct GuildManager::Messages {
+    VGuild guild;
+    GuildDetail detail;
+    std::vector<VArmy> armies;
+};
+
+namespace {
+
+int timeToday(const char* setting) {
+    const std::string& clock = CLoadXml::GetXml()->GetGlobalVariablesConfigt(setting);
+    return static_cast<int>(NewDateAndTimeUtil::parseTime(clock));
+}
+
+}  // namespace
+
+GuildManager::GuildManager()
+    : messages_(std::make_unique<Messages>()),
+      battlePrepTime_(timeToday("Legion_ready_time")),
+      battleStartTime_(timeToday("Legion_open_time")),
+      battleEndTime_(timeToday("Legion_over_time")) {}
+GuildManager::~GuildManager() = default;
+
+GuildManager* GuildManager::getGuildManager() {
+    static auto store = new GuildManager;  // outlives every static
+    return store;
+}
+
+const GuildDetail& GuildManager::getGuildDetail() const { return messages_->detail; }
+void GuildManager::setGuildDetail(const GuildDetail& detail) { changeGuildDetail() = detail; }
+
+GuildDetail& GuildManager::changeGuildDetail() {
+    ++changes_;
+    return messages_->detail;
+}
+
+const std::vector<VArmy>& GuildManager::getArmyList() const { return messages_->armies; }
+
+void GuildManager::setArmyList(std::vector<VArmy> armies) {
+    messages_->armies = std::move(armies);
+    ++changes_;
+}
+
+const VGuild& GuildManager::getGuild() const { return messages_->guild; }
+void GuildManager::setGuild(const VGuild& guild) { messages_->guild = guild; }
