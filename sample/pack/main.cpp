@@ -58,6 +58,7 @@ int main(int count, char** values) {
         const bool tablesAreGood = writeTables(sources / "tables", sources / "commands.txt", tables);
         loadFont(font.c_str());
         copyIfNewer(font, pack / "fonts/game.ttc");
+        copyIfNewer(sources / "textConfig.plist", pack / "textConfig.plist");
         auto pictures = readPictureLists(sources / "pictures", tables);
         auto sounds =
             std::async(std::launch::async, [&] { makeSounds(sources / "sounds", pack, values[0]); });
