@@ -11,8 +11,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* animation = "Ani/Loading/ConnectionTip.ExportJson";
-
 ComLoadingLayer* current() {
     auto overlay = findScreen<ComLoadingLayer>("ComLoadingLayer");
     return overlay && overlay->standsInRunningScene() ? overlay : nullptr;
@@ -38,22 +36,17 @@ void ComLoadingLayer::RespNetworking(int command) {
 
 ComLoadingLayer::ComLoadingLayer(int command)
     : Screen("ComLoadingLayer", {.mainStaysTouchable = false}), command_(command) {
-    animations::add("Ani/Loading/ConnectionTip0.png", "Ani/Loading/ConnectionTip0.plist", animation);
+    useAnimations("Ani/Loading/ConnectionTip.ExportJson");
     load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
     ui()->setPriority(-100);
-    engine::setEnabled(root(), "Panel_UnMutual", false);
+    setEnabled("Panel_UnMutual", false);
     after("long", 0.5f, [this] { netLongTime(); });
 }
 
 void ComLoadingLayer::netLongTime() {
-    engine::setEnabled(root(), "Panel_UnMutual", true);
+    setEnabled("Panel_UnMutual", true);
     auto figure = Figure::create("ConnectionTip");
     figure->setPosition(director::visibleCentre());
     figure->play("Animation1", Loop::forever);
     addChild(figure, 2);
-}
-
-void ComLoadingLayer::closed() {
-    animations::remove(animation);
-    Screen::closed();
 }

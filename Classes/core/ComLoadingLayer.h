@@ -11,9 +11,6 @@ class ComLoadingLayer : public Screen {
 
     explicit ComLoadingLayer(int command);
 
-  protected:
-    void closed() override;
-
   private:
     void netLongTime();
 

@@ -40,7 +40,7 @@ void CommonTipLayer::AddTextString(std::string_view text) {
     if (!line) return;
     for (const char* label : {"Label_TipContent", "Label_TipContent_1", "Label_TipContent_2",
                               "Label_TipContent_3", "Label_TipContent_4"}) {
-        setText(line, label, text);
+        engine::setText(line, label, text);
     }
     auto [width, height] = line->size();
     float slot = height + 4;

@@ -2,6 +2,7 @@
 
 #include "core/CommonAction.h"
 #include "core/GamePlayer.h"
+#include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -38,6 +39,10 @@ Widget* Screen::load(std::string_view layout, Margins margins, int z) {
     return root;
 }
 
+void Screen::useAnimations(std::string dataFile) {
+    if (animations::add(dataFile)) animations_.push_back(std::move(dataFile));
+}
+
 void Screen::popUp() {
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
@@ -62,4 +67,7 @@ void Screen::close() {
     CommonAction::closeWinAction(root_, CLOSE_WIN_SHRINK, [this](Node*) { removeFromParent(); });
 }
 
-void Screen::closed() { GamePlayer::GetPlayer()->RemoveRegisterLayer(registeredName_, this); }
+void Screen::closed() {
+    for (const std::string& file : animations_) animations::remove(file);
+    GamePlayer::GetPlayer()->RemoveRegisterLayer(registeredName_, this);
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/Node.h"
 #include "engine/touch/Touch.h"
@@ -43,11 +44,21 @@ class Screen : public engine::Node {
     engine::Widget* load(std::string_view layout, Margins margins = Margins::covered, int z = 1);
     // The same without a layout, for what is built by code.
     engine::UiLayer* addLayer(Margins margins, int z = 1);
+    // The data file of skeletal animations that the screen shows, ready until it closes.
+    void useAnimations(std::string dataFile);
     // Opens as a popup: the layout's root grows out of its middle over a backdrop that takes all touches.
     void popUp();
 
-    // The widget of that name. None, with a log line, when it is missing; setText(root(), name, …) and its
-    // like do without asking.
+    // Changes to a widget by name; one that is missing costs a log line.
+    void setText(std::string_view name, std::string_view text) { engine::setText(root_, name, text); }
+    void setPicture(std::string_view name, std::string_view file) { engine::setPicture(root_, name, file); }
+    void setPercent(std::string_view name, float percent) { engine::setPercent(root_, name, percent); }
+    using engine::Node::setVisible;
+    void setVisible(std::string_view name, bool visible) { engine::setVisible(root_, name, visible); }
+    using engine::Node::setEnabled;
+    void setEnabled(std::string_view name, bool enabled) { engine::setEnabled(root_, name, enabled); }
+
+    // The widget of that name; none, with a log line, when it is missing.
     engine::Widget* widget(std::string_view name) const { return engine::widget(root_, name); }
     template <class T>
     T* widget(std::string_view name) const {
@@ -71,6 +82,7 @@ class Screen : public engine::Node {
 
   private:
     std::string registeredName_;
+    std::vector<std::string> animations_;
     engine::UiLayer* ui_ = nullptr;
     engine::Widget* root_ = nullptr;
     engine::Node* backdrop_ = nullptr;

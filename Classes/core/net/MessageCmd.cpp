@@ -10,9 +10,10 @@
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 
-// One line a feature folder; each function stands in its folder.
+// Each stands in the folder of its feature.
+void registerReLoginHandlers(MessageCmd& commands);
 
-MessageCmd::MessageCmd() {}
+MessageCmd::MessageCmd() { registerReLoginHandlers(*this); }
 
 MessageCmd* MessageCmd::GetCmd() {
     static auto registry = new MessageCmd;  // outlives every static

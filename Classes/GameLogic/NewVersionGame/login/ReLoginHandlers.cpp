@@ -1,0 +1,67 @@
+// After a lost connection play goes on where it was: the reply brings what may have changed meanwhile.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "core/NewKickoffErrorLayer.h"
+#include "core/NewOfflineErrorLayer.h"
+#include "core/PendingBattle.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "msg/KqMLoginCmd.pb.h"
+#include "msg/KqMReLogin.pb.h"
+
+namespace {
+
+constexpr int inBattle = 6;
+
+void refreshRole(const RefreshData& data) {
+    VRole* role = GamePlayer::GetPlayer()->GetRole();
+    role->set_level(data.rolelevel());
+    role->set_exp(data.curexp());
+    role->set_viplevel(data.viplevel());
+    role->set_coin(data.curcoin());
+    role->set_gold(data.curgold());
+    role->set_exploit(data.curexpolit());
+    role->set_energy(data.curenergy());
+    role->set_maxenergy(data.maxenergy());
+}
+
+void refreshStores(const RefreshData& data) {
+    for (const VEmailTitle& title : data.mailtitlelist()) {
+        GameEmailManager::getInstance()->addTitle(VEmailTitleData(title, EMailStatus_Unread));
+    }
+    FriendManager* friends = FriendManager::getFriendManager();
+    friends->clearFriendOrderedList();
+    for (const VRole& role : data.friendlist()) friends->addToFriendList(role);
+    friends->clearApplyList();
+    for (const VApplyFriend& request : data.applyfriendlist()) friends->addToApplyList(request);
+}
+
+class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
+    void handle(const RespReLoginMsg& reply) override {
+        if (reply.status() == RespReLoginMsg::RE_LOGIN_ERR) return GameApi::SendError(1033);
+        LOG_INFO("RespReLoginMsg::SUCC");
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->TimeSynchronization(reply);
+        player->SetReLoginCode(reply.relogincode());
+        refreshRole(reply.refreshdata());
+        if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
+        if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
+        if (player->m_iMainState == inBattle) {
+            if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
+        }
+        refreshStores(reply.refreshdata());
+    }
+};
+
+class IHandler4 : public HandlerOf<RespPushReloginMsg> {
+    void handle(const RespPushReloginMsg&) override { NewKickoffErrorLayer::create(); }
+};
+
+}  // namespace
+
+void registerReLoginHandlers(MessageCmd& commands) {
+    commands.add<RoleReLoginHandler>();
+    commands.add<IHandler4>();
+}

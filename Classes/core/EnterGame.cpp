@@ -1,0 +1,112 @@
+// The player's whole state arrives in one reply, which also opens the town.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/NewGameScene.h"
+#include "core/ShellServices.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "msg/KqMEnterGameCmd.pb.h"
+#include "msg/KqMReLogin.pb.h"
+
+using namespace engine;
+
+namespace {
+
+void fillGenerals(const RespEnterGameMsg& reply) {
+    GeneralManager* generals = GeneralManager::getInstance();
+    for (const VSimpleGen& general : reply.simplegenlist()) generals->SetSimpleGen(general);
+    for (const VGeneralPos& position : reply.genposlist()) generals->SetGenPos(position);
+    for (const VGenSoul& soul : reply.vgensoullist()) generals->SetGenSoul(soul);
+    for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
+}
+
+void fillBag(const RespEnterGameMsg& reply) {
+    GameBagManager* bag = GameBagManager::getIndance();
+    for (const VItem& item : reply.bagitemlist()) bag->addItemToBag(item, false);
+    bag->setMaxBagPosNum(reply.open().maxbagposnum());
+    bag->setOpenBagPosNum(reply.open().openbagposnum());
+}
+
+void fillMail(const RespEnterGameMsg& reply) {
+    GameEmailManager* mail = GameEmailManager::getInstance();
+    mail->loadEmailFormFile();
+    mail->loadEmailTitleFromEmailList();
+    for (const VEmailTitle& title : reply.mailtitlelist()) {
+        mail->addTitle(VEmailTitleData(title, EMailStatus_Unread));
+    }
+}
+
+void fillFriends(const RespEnterGameMsg& reply) {
+    FriendManager* friends = FriendManager::getFriendManager();
+    for (const VRole& role : reply.friendlist()) friends->addToFriendList(role);
+    for (const VApplyFriend& request : reply.applyfriendlist()) friends->addToApplyList(request);
+    friends->updateMaxFriendNum();
+    friends->setstrengthTime(reply.surrecvfriendenergytimes());
+}
+
+void fillOffers(const RespEnterGameMsg& reply) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    for (const VShopItem& item : reply.shopitems()) {
+        if (item.cate() == VShopItem::OFF_SALE) player->SetShopItemToSpecialMap(item);
+        if (item.cate() == VShopItem::HOT_SALE) player->SetShopItemToHotSaleMap(item);
+    }
+}
+
+}  // namespace
+
+void GamePlayer::ReqEnterGame() {
+    ReqEnterGameMsg request;
+    request.set_accountid(m_iAccountId);
+    request.set_logincode(m_strLoginCode);
+    request.set_baiduuserid(settings::getText("baiduUserId"));
+    request.set_baiduchannelid(settings::getText("baiduChannelId"));
+    request.set_ostype(settings::getInt("osType"));
+    LOG_INFO("m_iAccountId = %d", m_iAccountId);
+    GameApi::SendMsg("ReqEnterGameMsg", &request);
+}
+
+void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
+    LOG_INFO("GamePlayer::RespEnterGame");
+    // First, because the times below count from it.
+    synchronizeClock(static_cast<int>(reply.servertime()));
+    SetRole(reply.role());
+    m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+    m_iEnergyRecoverDue = GameTime() + m_iEnergyRecoverLeft;
+    for (const VTraining& training : reply.traininglist()) SetTraining(training);
+    *GetOpen() = reply.open();
+    SetGuild(reply.guild());
+    *getLoginReward() = reply.loginreward();
+    m_bMentoring = false;
+    m_iBoughtEnergy = reply.boughtenergy();
+    m_iSurplusBuyEnergy = reply.surplusbuyenergy();
+    LOG_INFO("m_iBoughtEnergy = %d, iSurplusBuyEnergy = %d", m_iBoughtEnergy, m_iSurplusBuyEnergy);
+    SetReLoginCode(reply.relogincode());
+
+    fillGenerals(reply);
+    fillBag(reply);
+    fillMail(reply);
+    fillFriends(reply);
+    fillOffers(reply);
+    for (const VHurdle& hurdle : reply.hurdlelist()) {
+        GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(hurdle);
+    }
+
+    director::forgetCaches();
+    director::replaceScene(NewGameScene::scene(), 1);
+    m_iSceneKind = 0;
+    const VRole& role = *GetRole();
+    LOG_INFO("Commit User Info.......................");
+    CommitGameData(role.name(), role.id(), role.level(), itostr(m_iAccountId), m_currentZone.name,
+                   m_currentZone.id);
+}
+
+void GamePlayer::TimeSynchronization(const RespReLoginMsg& reply) {
+    synchronizeClock(static_cast<int>(reply.servertime()));
+}

@@ -1,0 +1,14 @@
+#include "core/NewGameScene.h"
+
+#include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+
+NewGameScene::NewGameScene() {
+    if (engine::settings::getBool("MusicSwitch")) {
+        engine::audio::stopMusic();
+        engine::audio::playMusic("sounds/GameBgMusic.mp3");
+    }
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("FinalMainLayer")) addChild(FinalMainLayer::create(), 1);
+}

@@ -1,0 +1,60 @@
+#include "core/NewLevelUpInfo.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/anim/Figure.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+constexpr int levelUpTitle = 3;
+}  // namespace
+
+NewLevelUpInfo::NewLevelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit)
+    : Screen("NewLevelUpInfo", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewLevelUpInfoLayer.json", Margins::covered, 2);
+    root()->setTouchEnabled(true);
+    root()->onClick(this, &NewLevelUpInfo::close);
+    onClick("Button_Close", &NewLevelUpInfo::close);
+    addEffect();
+    levelUpInfo(oldLevel, oldEnergy, oldEnergyLimit);
+    popUp();
+}
+
+void NewLevelUpInfo::addEffect() {
+    Widget* title = widget("ImageView_Title");
+    if (!title) return;
+    title->setVisible(false);
+    useAnimations("Ani/Effect2/AdvanceEffect/wjtc.ExportJson");
+    auto figure = Figure::create("wjtc");
+    figure->setPosition(title->position());
+    figure->play(levelUpTitle, Loop::once);
+    root()->addChild(figure, 10);
+}
+
+void NewLevelUpInfo::levelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit) {
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    const std::pair<const char*, int> numbers[] = {
+        {"Label_OrignLevel", oldLevel},
+        {"Label_CurLevel", role.level()},
+        {"Label_OrignEnergy", oldEnergy - player->m_iSelectedStageEnergy},
+        {"Label_CurEnergy", role.energy()},
+        {"Label_OrignEnergyLimit", oldEnergyLimit},
+        {"Label_CurEnergyLimit", role.maxenergy()},
+        {"Label_GenLevelLimit", role.level()},
+    };
+    for (auto [label, number] : numbers) GameApi::setShadowLabelText(widget(label), itostr(number));
+    showUnlocked(role.level());
+}
+
+void NewLevelUpInfo::showUnlocked(int level) {
+    const LevelOpen* row = CLoadXml::GetXml()->getLevelOpenByLevel(level);
+    bool hasText = row && row->data3 != "0", hasPicture = row && row->data2 != "0";
+    setVisible("Label_NextFunc", hasText);
+    setVisible("ImageView_UnLockFunc", hasPicture);
+    if (hasText) setText("Label_NextFunc", row->data3);
+    if (hasPicture) setPicture("ImageView_UnLockFunc", "ui/NewVersionUI/Common/" + row->data2);
+}
