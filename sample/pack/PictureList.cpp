@@ -79,13 +79,19 @@ class Lists {
         }
     }
 
-    std::vector<PictureOrder> orders() {
+    PictureLists result() {
         for (const PictureOrder& order : fromTables_)
-            if (seen_.insert(order.file).second) orders_.push_back(order);
-        return std::move(orders_);
+            if (order.recipe != mustExist && seen_.insert(order.file).second) orders_.push_back(order);
+        std::vector<std::string> faults;
+        for (const PictureOrder& order : fromTables_)
+            if (order.recipe == mustExist && seen_.insert(order.file).second)
+                faults.push_back(order.source + ": a table names " + order.file + ", which nobody draws");
+        return {std::move(orders_), std::move(faults)};
     }
 
   private:
+    static constexpr const char* mustExist = "must-exist";
+
     void readLine(const std::string& line) {
         Words words(line);
         if (words.empty() || line.find('#') == line.find_first_not_of(' ')) return;
@@ -128,13 +134,12 @@ class Lists {
 
 }  // namespace
 
-std::vector<PictureOrder> readPictureLists(const std::filesystem::path& folder,
-                                           const std::filesystem::path& tables) {
+PictureLists readPictureLists(const std::filesystem::path& folder, const std::filesystem::path& tables) {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     Lists lists(tables);
     for (const auto& file : files) lists.read(file);
-    return lists.orders();
+    return lists.result();
 }

@@ -65,6 +65,14 @@ void onAllCores(size_t count, Work work) {
     if (error) std::rethrow_exception(error);
 }
 
+void removeMade(std::filesystem::path file) {
+    std::filesystem::remove(file);
+    if (file.extension() != ".ExportJson") return;
+    const std::filesystem::path sheets = file.replace_extension();
+    for (int i = 0; std::filesystem::remove(sheets.string() + std::to_string(i) + ".plist"); ++i)
+        std::filesystem::remove(sheets.string() + std::to_string(i) + ".png");
+}
+
 }  // namespace
 
 void makePictures(const std::vector<PictureOrder>& orders, const AnimationSources& animations,
@@ -81,7 +89,7 @@ void makePictures(const std::vector<PictureOrder>& orders, const AnimationSource
             due.push_back(&order);
     }
     for (const auto& [file, recipe] : before)
-        if (!now.contains(file)) std::filesystem::remove(pack / file);
+        if (!now.contains(file)) removeMade(pack / file);
     if (due.empty() && before.size() == now.size()) return;
 
     // A run that is cut short must not pass for a finished one.

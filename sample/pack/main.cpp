@@ -59,13 +59,14 @@ int main(int count, char** values) {
         loadFont(font.c_str());
         copyIfNewer(font, pack / "fonts/game.ttc");
         copyIfNewer(sources / "textConfig.plist", pack / "textConfig.plist");
-        auto pictures = readPictureLists(sources / "pictures", tables);
+        auto [pictures, faults] = readPictureLists(sources / "pictures", tables);
+        for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         auto sounds =
             std::async(std::launch::async, [&] { makeSounds(sources / "sounds", pack, values[0]); });
         makePictures(pictures, AnimationSources(sources / "animations"), pack,
                      cache.empty() ? pack / "pictures.cache" : cache, code.empty() ? "" : fingerprint(code));
         sounds.get();
-        if (sheet.empty()) return tablesAreGood ? 0 : 1;
+        if (sheet.empty()) return tablesAreGood && faults.empty() ? 0 : 1;
         std::erase_if(pictures,
                       [&](const PictureOrder& order) { return order.file.find(only) == std::string::npos; });
         makeContactSheet(pictures, sheet);
