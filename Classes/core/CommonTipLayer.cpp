@@ -14,7 +14,9 @@ void CommonTipLayer::show(std::string_view text) {
     Scene* scene = director::runningScene();
     if (!scene) return;
     auto layer = findScreen<CommonTipLayer>("CommonTipLayer");
-    if (!layer || !layer->standsInRunningScene()) {
+    if (layer && layer->standsInRunningScene()) {
+        layer->moveTo(scene, 100);  // above popups that have opened since
+    } else {
         auto fresh = make<CommonTipLayer>();
         scene->addChild(fresh, 100);
         layer = fresh;

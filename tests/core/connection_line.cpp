@@ -4,6 +4,7 @@
 #include "core/GameApi.h"
 #include "core/net/MessageCmd.h"
 #include "core/net/ODSocket.h"
+#include "core/NewOfflineErrorLayer.h"
 #include "core_stage.h"
 #include "server_peer.h"
 
@@ -137,6 +138,16 @@ TEST_F(Line, WritingNeverWaits) {
     run(1);
     EXPECT_FALSE(util->isConnected());
     EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
+}
+
+TEST_F(Line, ThePopupStaysUntilTheServerIsBack) {
+    auto gone = std::make_unique<ServerPeer>();
+    ASSERT_TRUE(util->conn("127.0.0.1", gone->port));
+    gone = nullptr;
+    util->netTimeOut();
+    findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnOk();
+    EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
+    EXPECT_FALSE(isOpen("ComLoadingLayer"));
 }
 
 TEST_F(Line, ConnectingGivesUp) {

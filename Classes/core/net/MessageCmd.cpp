@@ -11,9 +11,13 @@
 #include "engine/base/Log.h"
 
 // Each stands in the folder of its feature.
+void registerEnterGameHandler(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 
-MessageCmd::MessageCmd() { registerReLoginHandlers(*this); }
+MessageCmd::MessageCmd() {
+    registerEnterGameHandler(*this);
+    registerReLoginHandlers(*this);
+}
 
 MessageCmd* MessageCmd::GetCmd() {
     static auto registry = new MessageCmd;  // outlives every static

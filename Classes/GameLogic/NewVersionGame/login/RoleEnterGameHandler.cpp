@@ -1,0 +1,29 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "msg/KqMEnterGameCmd.pb.h"
+
+namespace {
+
+class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
+    void handle(const RespEnterGameMsg& reply) override {
+        LOG_INFO("RoleEnterGameHandler msg.status() = %d", reply.status());
+        switch (reply.status()) {
+            case RespEnterGameMsg::SUCC:
+                return GamePlayer::GetPlayer()->RespEnterGame(reply);
+            case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR:
+                return GameApi::SendError(1050);
+            case RespEnterGameMsg::FAILED_HAS_NOT_ROLE:
+                return GameApi::SendError(1076);
+            case RespEnterGameMsg::FAILED_ONLING_ERROR:
+                return GameApi::SendError(1044);
+            case RespEnterGameMsg::FAILED_HAS_NO_GENERAL:
+                return GameApi::SendError(1075);
+        }
+    }
+};
+
+}  // namespace
+
+void registerEnterGameHandler(MessageCmd& commands) { commands.add<RoleEnterGameHandler>(); }
