@@ -1,0 +1,177 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/anim/Figure.h"
+#include "FlightSkill.h"
+
+class FlightLogic;
+class VGenInfo;
+class VMonster;
+namespace engine {
+class Progress;
+class Sprite;
+}  // namespace engine
+
+enum _FlightArmy_Type_ { ARMY_GENERAL = 0, ARMY_MONSTER = 1, ARMY_REINFORCEMENT = 2, ARMY_PHANTOM = 3 };
+
+enum FlightArmyAct {
+    ACT_NONE = -1,
+    ACT_WAITING = 0,
+    ACT_RUN = 1,
+    ACT_ATTACK = 2,
+    ACT_HURT = 3,
+    ACT_DYING = 4,
+    ACT_SKILL = 5,
+    ACT_CHEER = 6,
+    ACT_CHEER_OVER = 7,
+    ACT_CHEER_RANDOM = 8,
+};
+
+// What a unit can do. Skills change it for a while.
+struct ArmyStats {
+    int attack = 0, defence = 0;
+    int soldiers = 0, maxSoldiers = 0;  // its life
+    int crit = 0, dodge = 0, hit = 0;
+    int rage = 0, maxRage = 0;  // from 100 on it uses its skill
+    int attackRange = 0;        // in points
+    int attackSpeed = 100;      // percent of the animation's own
+    int moveSpeed = 0;          // points a second
+    int level = 0;
+};
+
+// By slot: 0 to 4 the player's side, 5 to 9 the other one, 10 a phantom, 11 the reinforcement.
+using Armies = std::array<engine::Ref<FlightArmy>, 12>;
+
+// A general with five soldiers. Its position is that of the general's feet.
+class FlightArmy : public engine::Object {
+  public:
+    static constexpr int squad = 5;
+
+    FlightArmy(FlightLogic* battle, int id, engine::Vec2 position, int slot, _FlightArmy_Type_ kind,
+               float percent);
+
+    // ---- Making units. Those of a whole battle:
+    static Armies PvPFlight(FlightLogic* battle, const std::map<int, VGenInfo>& generals);
+    static Armies PvEFlight(FlightLogic* battle, const std::map<int, VGenInfo>& generals,
+                            const std::map<int, VMonster>& monsters);
+    static Armies GuildBossFlight(FlightLogic* battle, const std::map<int, VMonster>& monsters);
+    static engine::Ref<FlightArmy> RescueArmyFlight(FlightLogic* battle, int reinforcementId, int slot);
+    static engine::Ref<FlightArmy> addHuanYing(int soldiers);  // none without a battle
+    void genInforToFlightArmy(const VGenInfo& general);
+    void genMosterToFlightArmy(const VMonster& monster);
+    void ReinforcementToFlightArmy(int id);
+    void genHuanYingToFlightArmy(int soldiers);
+
+    // ---- What it is
+    int slot() const { return slot_; }
+    bool isOwnSide() const { return slot_ < 5; }
+    _FlightArmy_Type_ kind() const { return kind_; }
+    int unitId() const { return unitId_; }
+    int skillId() const { return skill.skillId(); }
+    int soldierType() const { return soldierType_; }
+    int startSoldiers() const { return startSoldiers_; }
+    int startAttack() const { return startAttack_; }
+    FlightArmyAct act() const { return act_; }
+    bool isAlive() const { return stats.soldiers > 0; }
+    bool isStanding() const { return isAlive() && act_ != ACT_DYING; }
+    bool isMale() const;
+    // Has a figure of its own, not that of its soldier type.
+    bool hasOwnArt() const { return ownArt_; }
+
+    ArmyStats stats;
+    FlightSkill skill;
+    int shield = 0;          // soaks up lasting damage
+    bool skillMark = false;  // no debuff can be laid on it
+
+    // ---- Moving and fighting
+    void setArmyAct(FlightArmyAct act);
+    engine::Vec2 getArmyCp() const { return main_->position(); }
+    float getArmyAistance(const FlightArmy* other) const;
+    bool isArmyCanAttrack(const FlightArmy* target) const;
+    void moveArmyCp(engine::Vec2 offset);
+    void moveToArmy(const FlightArmy* target, float seconds);
+    void attrackToArmy(const FlightArmy* target);
+    FlightArmy* target() const;
+    void setTarget(const FlightArmy* target) { targetSlot_ = target ? target->slot() : -1; }
+    void hurt(int soldiers);  // never below 0
+    void HitDown();
+    void armyRevive(float percent);
+    void armyDealAct();          // soldiers fall with the losses, at last the general
+    void progressBloorAction();  // shows the life that is left
+    void pauseAnimations();
+    void resumeAnimations();
+    void removeFigures();
+
+    // ---- Lasting effects, one of each sort from every caster's slot
+    bool hasBuff(int id) const;
+    bool hasDeBuff(int id) const;
+    bool isHeld() const;      // stands still whatever happens
+    bool isSilenced() const;  // can't use its skill
+    void addSkillBuff(int casterSlot, int unitId);
+    void deleteSkillBuff(int casterSlot) { buffs_[static_cast<size_t>(casterSlot)] = 0; }
+    void deleteSkillDeBuff(int casterSlot) { debuffs_[static_cast<size_t>(casterSlot)] = 0; }
+    static bool hasMissDebuff(const std::string& list, int id);
+    bool hasRuseSkillBuffType(int type) const { return ruseBuffTypes_.contains(type); }
+    void setBuffType(int type) { ruseBuffTypes_[type] = type; }
+    void deleteBuff(int type) { ruseBuffTypes_.erase(type); }
+    void sortBuffBoxItem();
+    engine::Node* buffIcons() const { return buffIcons_; }
+
+    // Its figures, the general first. The fallen lie among them.
+    engine::Figure* mainFigure() const { return main_; }
+    engine::Figure* soldierFigure(int index) const { return soldiers_[static_cast<size_t>(index)]; }
+    int fallenSoldiers() const { return fallen_; }
+
+  private:
+    struct Row;  // what the tables say of it
+    static Row rowOf(int id, _FlightArmy_Type_ kind);
+    void buildFigures(const Row& row, engine::Vec2 position, float percent);
+    void buildPhantom(float percent);
+    engine::Ref<engine::Figure> createFigure(const std::string& animation, const char* shadow, bool general);
+
+    void playAct(engine::Figure* figure, int latestStart);
+    void face(float generalScale, float soldierScale);
+    void letFall(int soldier);
+    void letRise(int soldier);
+    void die();
+
+    void onFrameEvent(engine::Figure* figure, const std::string& bone, const std::string& event);
+    void movementEventFunc(engine::Figure* figure, engine::MovementEvent event, const std::string& movement);
+    void soldierMovementEventFunc(engine::Figure* figure, engine::MovementEvent event,
+                                  const std::string& movement);
+    void strike();
+    void startSkill();
+    void strikeWithSkill();
+    void shoot(const FlightArmy* target);
+    bool isSkillWanted() const;
+    int _attack(FlightArmy* target, int& crit, int& miss);
+
+    FlightLogic* battle_;  // owns it
+    int slot_;
+    _FlightArmy_Type_ kind_;
+    int unitId_ = 0, soldierType_ = 1;
+    int startSoldiers_ = 0, startAttack_ = 0;
+    std::string extraText_;
+    bool ownArt_ = true, knockedDown_ = false, reviving_ = false;
+    FlightArmyAct act_ = ACT_NONE;
+    int targetSlot_ = -1;
+    int fallen_ = 0;    // the first soldier that stands; 6 once the general has fallen
+    float facing_ = 1;  // the general's last horizontal scale
+
+    engine::Ref<engine::Figure> main_;
+    std::array<engine::Ref<engine::Figure>, squad> soldiers_;
+    std::array<engine::Vec2, squad> soldierPlaces_;  // seen from the general, who looks to the right
+    engine::Progress* bar_ = nullptr;
+    engine::Sprite* barBackground_ = nullptr;
+    engine::Node* buffIcons_ = nullptr;
+
+    std::array<int, std::tuple_size_v<Armies>> buffs_{}, debuffs_{};  // effect ids, by the caster's slot
+    std::map<int, int> ruseBuffTypes_;
+    std::vector<int> skillTargets_;  // slots
+};
+
+// From low up to, but not including, high.
+int random(int low, int high);

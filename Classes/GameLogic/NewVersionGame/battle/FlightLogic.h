@@ -1,0 +1,113 @@
+#pragma once
+#include <vector>
+
+#include "BattleFaces.h"
+#include "core/PendingBattle.h"
+#include "core/Screen.h"
+#include "FlightArmy.h"
+#include "vo/KqVFightMsg.pb.h"
+
+struct RuseSkillNew;
+struct _FlightSkill_;
+
+enum FlightLogicState { FLIGHT_CREATED, FLIGHT_MARCH_IN, FLIGHT_READY, FLIGHT_FIGHTING, FLIGHT_OVER };
+
+// The battle itself: both armies, who fights whom, and the outcome. It steps 1/60 s a frame, however long the
+// frame was; the animations that deal the blows run by the frame's real time. Registered as "FlightLogic".
+class FlightLogic : public Screen, public PendingBattle {
+  public:
+    FlightLogic();
+    static engine::Ref<FlightLogic> create() { return engine::make<FlightLogic>(); }
+
+    // ---- State
+    FlightLogicState state() const { return state_; }
+    bool isOver() const { return state_ == FLIGHT_OVER; }
+    bool hasStarted() const { return started_; }        // the march-in has ended
+    bool hasFightBegun() const { return fightBegun_; }  // somebody has attacked
+    bool isFlightDialogue() const;                      // the talk of the first battle holds everything up
+    int timeLeft() const;                               // seconds of the 90; 90 before the fight
+
+    // ---- Pause. The 90 seconds wait as well.
+    void puaseFlight();  // everything
+    void resumeFlight();
+    void stopClock();  // the 90 seconds alone, for the cut-in of a ruse
+    void startClock();
+    void puaseOtherArmyAni();  // the figures alone
+    void resumeOtherArmyAni();
+
+    // ---- End
+    void exitFlight();       // the player leaves; nobody is told
+    void flightInterrupt();  // the enemy was killed by somebody else
+    void ResendResult() override;
+    VFightMsg doCountFMsg() const;
+
+    // ---- Units
+    const Armies& armies() const { return armies_; }
+    FlightArmy* getArmyByPosId(int slot) const;
+    std::vector<FlightArmy*> getOneLineArmy(bool ownSide) const;  // those that stand, by slot
+    int getSelfGenCount() const;
+    bool hasGenDead() const;
+    void setArmy(engine::Ref<FlightArmy> army);  // in its slot; another one there goes
+    void deleteArmy(int slot);                   // it falls
+    void showRescueArmy();                       // the reinforcement of the sixth ruse
+
+    // ---- Targets
+    FlightArmy* searchTarget(FlightArmy* army);
+    std::vector<FlightArmy*> getSkillDirectToTarget(int casterSlot, int unitId);  // of its skill, by slot
+    FlightArmy* getMinSolderArmy(bool ownSide) const;
+    FlightArmy* getRandomArmy(bool ownSide) const;
+    FlightArmy* getLastInTeamArmy(const FlightArmy* army) const;
+    std::vector<FlightArmy*> getNearArmyByCount(const FlightArmy* army,
+                                                int count) const;  // one more than count
+    bool hasDaoArmy(bool ownSide) const;
+    bool hasManArmy(bool ownSide) const;
+    bool hasMaxFiftyBloodArmy(bool enemySide) const;
+
+    // ---- Lasting effects of skills
+    void addBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row, bool ending);
+    void addDeBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row, bool ending);
+    void buffHandler(int unitId, int targetSlot, bool isBuff, int casterSlot);  // what they do every 0.8 s
+    void deleteArmyBuff(int type);
+
+    // ---- Ruses of the player. A level of 0 means the one that the role has. Screens ask for the numbers,
+    // too.
+    void doRuseSkill(int skillId);
+    std::vector<FlightArmy*> getRuseSkillDirectToTarget(int skillId) const;
+    static float getRuseSkillNum(int skillId, int level);
+    static float getRuseSkillExtraNum(const RuseSkillNew* row, int level);
+    static float getRuseSkillTime(int skillId, int level);
+
+    // ---- Faces; none while they are not open
+    static BattleHud* hud();
+    static BattleDialogue* dialogue();
+    // Over a unit, when there is a HUD.
+    static void showNumber(FlightArmy* army, int value, int crit, int miss, bool heal, bool skillStyle);
+
+  protected:
+    void entered() override;
+    void closed() override;
+    void update(float seconds) override;
+
+  private:
+    void armyAppearan();
+    void armyReady();
+    void armyFlight();
+    void armyFlightEnd();
+    void armyFlightEndCallBack();
+    void flightTimeEnd();
+    void endWith(FlightArmyAct act);  // as a defeat
+    bool isTimeOver() const;
+    void goOnTalking();
+    void marchIn();
+    void fight();
+    void updateZOrder();
+    void listFigures();
+
+    FlightLogicState state_ = FLIGHT_CREATED;
+    Armies armies_;
+    std::vector<engine::Figure*> figures_;  // in drawing order
+    VFightMsg result_;
+    int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0;  // on the server's clock
+    bool started_ = false, fightBegun_ = false;
+    int lastAttackBonus_ = 0;
+};

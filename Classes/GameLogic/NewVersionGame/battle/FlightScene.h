@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Screen.h"
+
+namespace engine {
+class Scene;
+}
+
+// The battlefield. The battle and its faces are layers of it. Registered as "FlightScene".
+class FlightScene : public Screen {
+  public:
+    FlightScene();
+    static engine::Ref<engine::Scene> scene(bool athletic);
+
+    void rockScence();             // a skill has struck
+    void addGuildBossDialogue();   // the talk around the first battle
+    void addSoloBillBoardLayer();  // the result of a duel, which no server answers
+
+  protected:
+    void entered() override;
+
+  private:
+    void rockScenceEnd();
+    void updateNewGuide();
+
+    engine::Widget* background_;
+    engine::Vec2 backgroundPlace_;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "engine/graphics/Sprite.h"
+
+enum ArrowType { ARROW_LARGE = 0, ARROW_SMALL = 1, ARROW_STONE = 2, ARROW_FIRE = 3 };
+
+// Something that flies in an arc. Only to be looked at: the blow has already hit.
+class Arrow : public engine::Sprite {
+  public:
+    // None when there is no such picture.
+    static engine::Ref<Arrow> create(const char* image, engine::Vec2 from, engine::Vec2 to, ArrowType type);
+    Arrow(const char* image, engine::Vec2 from, engine::Vec2 to, ArrowType type);
+
+    void updateFly(float seconds);
+    bool getIsEndFlight() const { return ended_; }
+    ArrowType getArrowType() const { return type_; }
+
+  private:
+    engine::Vec2 from_, to_;
+    ArrowType type_;
+    float direction_ = 1, acceleration_ = 0, time_ = 0;
+    bool ended_ = false;
+};
+
+// Everything that flies in the running battle.
+class SendArrow {
+  public:
+    static SendArrow* getSendArrowIndance();
+    static void release();
+
+    Arrow* sendOneArrow(engine::Vec2 from, engine::Vec2 to, ArrowType type);
+    void updateFly(float seconds);
+
+  private:
+    std::vector<engine::Ref<Arrow>> arrows_;
+};
