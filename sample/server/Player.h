@@ -1,0 +1,83 @@
+#pragma once
+#include <any>
+#include <map>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "vo/KqVGenInfo.pb.h"
+#include "vo/KqVGenPos.pb.h"
+#include "vo/KqVGenSoul.pb.h"
+#include "vo/KqVItem.pb.h"
+#include "vo/KqVReward.pb.h"
+#include "vo/KqVRole.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+// All that the server knows of its one player. Features share what stands here by name, and keep what only
+// they need in parts of their own.
+class Player {
+  public:
+    bool hasRole() const { return role.id() != 0; }
+    void makeRole(const std::string& name, int generalId);
+
+    int accountId = 0;
+    std::string loginCode, reLoginCode;
+    VRole role;  // name, level, purse and energy
+    int guideIndex = 0;
+    std::map<int, VGenInfo> generals;    // by general id
+    std::map<int, int> souls;            // by general id
+    std::map<int, VItem> bag;            // by position, from 1
+    std::vector<VGeneralPos> formation;  // of the campaign
+    static constexpr int largestBag = 100;
+    int bagSize = 40;
+
+    // The state of one feature, made at its first use and gone with the player:
+    //     struct Boxes { int left = 5; };
+    //     player.part<Boxes>().left--;
+    template <class Part>
+    Part& part() {
+        std::any& place = parts_[typeid(Part)];
+        if (!place.has_value()) place = Part{};
+        return *std::any_cast<Part>(&place);
+    }
+
+    // ---- The purse. False, and nothing happens, when there is not enough.
+    bool payCoin(int amount);
+    bool payGold(int amount);
+    bool payEnergy(int amount);
+    void refreshEnergy();       // adds the points that are due
+    int secondsToNextEnergy();  // 0 when it is full
+
+    // ---- Goods
+    // The stacks of the bag that changed, as they are now; the last may hold less than asked when the bag is
+    // full.
+    std::vector<VItem> addItem(int itemId, int count);
+    int itemCount(int itemId) const;
+    bool takeItem(int itemId, int count);  // false, and nothing happens, when there are not enough
+    void addSouls(int generalId, int count) { souls[generalId] += count; }
+    VGenSoul soulsOf(int generalId) const;
+
+    // ---- Growth
+    void addExp(int amount);  // of the role: levels up, which fills the energy
+    void setLevel(int level);
+    int openPlaces() const;  // of the formation
+    VGenInfo& addGeneral(int generalId, int level = 1);
+    void addGeneralExp(VGenInfo& general, int amount) const;
+    // Values follow from the tables, level, quality and advance.
+    static void refreshValues(VGenInfo& general);
+    static VSimpleGen simple(const VGenInfo& general);
+    static int strength(const VGenInfo& general);
+
+  private:
+    double energyDue_ = 0;  // when the next point comes; 0 while it is full
+    std::map<std::type_index, std::any> parts_;
+};
+
+namespace server {
+
+Player& player();
+void forgetPlayer();
+// What a piece of equipment is worth at its level, and what the next one costs.
+void refreshEquipment(VItem& item);
+
+}  // namespace server
