@@ -166,10 +166,75 @@ void checkChapters(TableSources& sources) {
             sources.fault(row, chapters, "the hundreds of a stage id are its difficulty");
         }
     }
+}
+
+// An enemy's place is found by its id, and lists of enemies end at the first 0.
+void checkArmy(TableSources& sources, SourceTable& stages, SourceRow& row) {
+    std::set<std::string> met;
+    bool isOver = false;
+    for (int column : stages.definition.names.at("monsters")) {
+        const std::string& id = sources.value(stages, row, column);
+        if (id == "0") {
+            isOver = true;
+        } else if (isOver || !met.insert(id).second) {
+            sources.fault(row, stages, "monster " + id + (isOver ? " stands after a 0" : " stands twice"));
+        }
+    }
+}
+
+bool givesItem(const std::string& rewards, const std::string& item) {
+    return ("," + rewards).find("," + item + "_") != std::string::npos;
+}
+
+void checkStages(TableSources& sources) {
     SourceTable& stages = *sources.table("stages");
     for (SourceRow& row : stages.rows) {
         const std::string& id = sources.value(stages, row, stages.definition.keyColumn);
         if (!sources.hasKey("sites", id)) sources.fault(row, stages, "no row of sites for " + id);
+        checkArmy(sources, stages, row);
+    }
+    SourceTable& items = *sources.table("items");
+    for (SourceRow& row : items.rows) {
+        const std::string& places = sources.value(items, row, items.definition.names.at("stages").front());
+        if (places.empty()) continue;
+        const std::string& item = sources.value(items, row, items.definition.keyColumn);
+        for (const std::string& stage : split(places, ',')) {
+            SourceRow& source = stages.rows[stages.byKey.at(stage)];
+            if (!givesItem(sources.value(stages, source, stages.definition.names.at("rewards").front()),
+                           item))
+                sources.fault(row, items, "stage " + stage + " does not give it");
+        }
+    }
+}
+
+// A general that a player can start with needs armies for the first battle.
+void checkFirstGenerals(TableSources& sources) {
+    SourceTable& settings = *sources.table("settings");
+    for (SourceRow& row : settings.rows) {
+        const std::string& name = sources.value(settings, row, settings.definition.keyColumn);
+        const std::string& general =
+            sources.value(settings, row, settings.definition.names.at("value").front());
+        if (name.starts_with("first_generral_id_") && !sources.hasKey("firstBattle", general))
+            sources.fault(row, settings, "firstBattle has no armies for general " + general);
+    }
+}
+
+// The page of a soul lists the stages that surely give it, if the general says that there are any.
+void checkSouls(TableSources& sources) {
+    SourceTable &generals = *sources.table("generals"), &stages = *sources.table("stages");
+    std::set<std::string> dropped;
+    for (SourceRow& row : stages.rows) {
+        const std::string& souls = sources.value(stages, row, stages.definition.names.at("souls").front());
+        for (const std::string& entry : split(souls, ',')) {
+            if (entry.ends_with("_10000")) dropped.insert(entry.substr(0, entry.find('_')));
+        }
+    }
+    for (SourceRow& row : generals.rows) {
+        const std::string& id = sources.value(generals, row, generals.definition.keyColumn);
+        if ((number(sources, generals, row, "dropped") == 1) != dropped.contains(id))
+            sources.fault(row, generals,
+                          dropped.contains(id) ? "a stage gives its souls, but dropped is 0"
+                                               : "no stage surely gives its souls");
     }
 }
 
@@ -215,6 +280,9 @@ void checkTables(TableSources& sources) {
     }
     if (!sources.faults.empty()) return;  // the rest relies on sound cells
     checkChapters(sources);
+    checkStages(sources);
+    checkFirstGenerals(sources);
+    checkSouls(sources);
     checkBeastStages(sources);
     checkVipPurchases(sources);
 }

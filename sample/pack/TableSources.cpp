@@ -293,8 +293,9 @@ std::string TableSources::valueOfRow(SourceTable& table, const std::string& key,
 }
 
 // Of the row that a column names; of several columns the sum, in which a 0 counts nothing.
-std::string TableSources::valueOfReferences(SourceTable& table, SourceRow& row, const std::vector<int>& columns,
-                                            int column, std::string_view name) {
+std::string TableSources::valueOfReferences(SourceTable& table, SourceRow& row,
+                                            const std::vector<int>& columns, int column,
+                                            std::string_view name) {
     long long sum = 0;
     for (int reference : columns) {
         const std::string& check = table.definition.columns.at(reference).check;
