@@ -26,16 +26,6 @@ namespace {
 
 bool hasSurface = false;
 
-std::vector<std::string> folders(std::string_view paths) {
-    std::vector<std::string> result;
-    for (size_t from = 0; from <= paths.size();) {
-        size_t end = std::min(paths.find(':', from), paths.size());
-        if (end > from) result.emplace_back(paths.substr(from, end - from));
-        from = end + 1;
-    }
-    return result;
-}
-
 std::string deviceKey() {
     unsigned char key[32];
     const GamePlatform& shell = platform::get();
@@ -74,7 +64,7 @@ void gameSetOption(const char* name, const char* value) { platform::setOption(na
 int gameStart(const GameStart* start, int width, int height) {
     log::setLevel(static_cast<log::Level>(start->logLevel));
     platform::set(start->platform);
-    files::setSearchPaths(folders(start->resources));
+    files::setSearchPaths({start->resources});
     files::setWritablePath(start->writable);
     if (!files::createFolder(files::writablePath())) return 0;
     if (!files::exists("xmls/tables/tables_path.xml")) {

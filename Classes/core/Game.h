@@ -9,7 +9,7 @@ extern "C" {
 #endif
 
 typedef struct GameStart {
-    const char* resources; /* folder of the packaged resources; several are parted by ':' */
+    const char* resources; /* folder of the packaged resources */
     const char* writable;  /* folder for what the game keeps */
     GamePlatform platform;
     int logLevel; /* 0 debug, 1 info, 2 warnings, 3 errors, 4 nothing */

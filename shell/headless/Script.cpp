@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr double openingSeconds = 1;  // a popup may still be growing
+
 std::string restOfLine(std::istream& rest) {
     std::string text;
     std::getline(rest >> std::ws, text);
@@ -52,30 +54,33 @@ void Script::step(double seconds) {
     for (double left = seconds; left > length / 2 && !ended_; left -= length) gameStep(length);
 }
 
-void Script::deliver(const std::string& name, bool there) {
+bool Script::comes(double seconds, const std::function<bool()>& what) {
     using Clock = std::chrono::steady_clock;
     auto limit = Clock::now() + std::chrono::seconds(2);
-    while (gameOpenRequests() > 0 && (gameFind(name.c_str(), nullptr) != 0) != there && Clock::now() < limit) {
-        usleep(500);
-        gameStep(0);
-    }
-}
-
-std::string Script::waitFor(const std::string& name, double seconds, bool there) {
     for (double waited = 0;; waited += 1 / rate_) {
-        deliver(name, there);
-        if ((gameFind(name.c_str(), nullptr) != 0) == there) return "";
-        if (waited >= seconds || ended_) return there ? "it did not appear" : "it is still there";
+        while (!what() && gameOpenRequests() > 0 && Clock::now() < limit) {
+            usleep(500);
+            gameStep(0);
+        }
+        if (what()) return true;
+        if (waited >= seconds || ended_) return false;
         gameStep(1 / rate_);
     }
 }
 
+std::string Script::waitFor(const std::string& name, double seconds, bool there) {
+    if (comes(seconds, [&] { return (gameFind(name.c_str(), nullptr) != 0) == there; })) return "";
+    return there ? "it did not appear" : "it is still there";
+}
+
 std::string Script::press(const std::string& name) {
-    deliver(name, true);
-    GameWidget widget;
-    if (!gameFind(name.c_str(), &widget)) return "no such widget";
-    if (widget.width <= 0 || widget.height <= 0) return "it can't be seen";
-    if (!widget.touchable) return "a touch there reaches something else";
+    GameWidget widget{};
+    auto touchable = [&] { return gameFind(name.c_str(), &widget) && widget.touchable; };
+    if (!comes(openingSeconds, touchable)) {
+        if (!gameFind(name.c_str(), &widget)) return "no such widget";
+        bool seen = widget.width > 0 && widget.height > 0;
+        return seen ? "a touch there reaches something else" : "it can't be seen";
+    }
     pressX_ = widget.x + widget.width / 2;
     pressY_ = widget.y + widget.height / 2;
     gameTouch(0, GAME_TOUCH_BEGAN, pressX_, pressY_);

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <istream>
 #include <string>
 
@@ -22,8 +23,8 @@ class Script {
     std::string drag(float x, float y, float toX, float toY, double seconds);
     std::string server(const std::string& line);
     void step(double seconds);
-    // Lets replies that are under way arrive; no game time passes.
-    void deliver(const std::string& name, bool there);
+    // Game time passes for at most `seconds`; before, replies that are under way get two real ones to arrive.
+    bool comes(double seconds, const std::function<bool()>& what);
 
     Window& window_;
     int controlPort_, control_ = -1;

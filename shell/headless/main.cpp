@@ -1,11 +1,12 @@
-// The game without a window, played by a script: the eyes and hands of tests and of everybody who works on a screen.
+// The game without a window, played by a script: the eyes and hands of tests and of everybody who works on a
+// screen.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
 
-#include "Script.h"
 #include "common/Options.h"
+#include "Script.h"
 
 int main(int count, char** arguments) {
     Options options = Options::parse(count, arguments);
