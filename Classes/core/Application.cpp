@@ -10,6 +10,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/login/NewSplashScene.h"
 
 using namespace engine;
 
@@ -43,7 +44,7 @@ void Application::launch() {
     readSettings();
     constexpr const char* file = "textConfig.plist";
     if (auto text = files::read(file)) textConfig() = parsePropertyList(*text, file);
-    director::replaceScene(Scene::create());
+    director::replaceScene(NewSplashScene::scene());
 }
 
 void Application::surfaceChanged(int width, int height) {

@@ -1,7 +1,7 @@
 #include "core/NewKickoffErrorLayer.h"
 
+#include "core/ShellServices.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 
@@ -20,6 +20,5 @@ NewKickoffErrorLayer::NewKickoffErrorLayer() : Screen("NewKickoffErrorLayer", {.
 
 void NewKickoffErrorLayer::OnCancel() {
     LOG_INFO("NewKickoffErrorLayer::OnCancel");
-    const GamePlatform& platform = engine::platform::get();
-    if (platform.endApplication) platform.endApplication(platform.context);
+    endApplication();
 }

@@ -9,8 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* clientVersion = "1.0.9";
-
 template <class... Parameters, class... Arguments>
 void callShell(void (*service)(void*, Parameters...), Arguments... arguments) {
     LOG_INFO(service ? "jni:此函数存在" : "jni:此函数不存在");
@@ -33,6 +31,10 @@ void CommitGameData(const std::string& roleName, int roleId, int roleLevel, cons
               zoneName.c_str(), zoneId);
 }
 
+void endApplication() {
+    if (platform::get().endApplication) platform::get().endApplication(platform::get().context);
+}
+
 void loginCalledBack(std::string url, int state, int channel) {
     url.append("&version=").append(clientVersion);
     LOG_INFO("--------Native loginCalledBack--------");
@@ -40,9 +42,12 @@ void loginCalledBack(std::string url, int state, int channel) {
     LOG_INFO("urlStr = %s", url.substr(0, url.find('?')).c_str());
     LOG_INFO("loginState = %d", state);
     if (auto screen = findScreen<ChannelLoginScreen>("FinalClickEnterGame")) {
-        if (state == 1) screen->ReqUniteLoginGame(url);
-        if (state == 2 || state == 3) screen->CancelUniteLoginGame();
-        if (state == 4) screen->UniteLoginGameUserHalvik();
+        if (state == 1)
+            screen->ReqUniteLoginGame(url);
+        else if (state == 4)
+            screen->UniteLoginGameUserHalvik();
+        else
+            screen->CancelUniteLoginGame();
     }
     GamePlayer::GetPlayer()->m_iSdkChannel = channel;
 }

@@ -1,11 +1,15 @@
 #pragma once
 #include <string>
 
+// What web services are told that this client is.
+inline constexpr const char* clientVersion = "1.0.9";
+
 // The services of the phone's channel, offered by the shell around the game.
 void SdkSupportLoginGame();
 void gotoPay(int kind, const std::string& order);
 void CommitGameData(const std::string& roleName, int roleId, int roleLevel, const std::string& accountId,
                     const std::string& zoneName, int zoneId);
+void endApplication();  // after this frame
 
 // The screen that waits for the channel's login; it is registered as "FinalClickEnterGame".
 class ChannelLoginScreen {

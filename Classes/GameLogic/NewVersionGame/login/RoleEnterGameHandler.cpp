@@ -2,6 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
 namespace {
@@ -15,12 +16,19 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
             case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR:
                 return GameApi::SendError(1050);
             case RespEnterGameMsg::FAILED_HAS_NOT_ROLE:
-                return GameApi::SendError(1076);
+                return makeRole();
             case RespEnterGameMsg::FAILED_ONLING_ERROR:
                 return GameApi::SendError(1044);
             case RespEnterGameMsg::FAILED_HAS_NO_GENERAL:
                 return GameApi::SendError(1075);
         }
+    }
+
+    static void makeRole() {
+        auto scene = FianalLoginScene::getInstance();
+        if (!scene) return GameApi::SendError(1076);
+        scene->ShowLoading(false);
+        scene->AddNameLayer();
     }
 };
 

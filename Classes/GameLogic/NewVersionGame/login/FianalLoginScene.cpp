@@ -1,0 +1,79 @@
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+
+#include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/login/FinalClickEnterGame.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
+#include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
+#include "GameLogic/NewVersionGame/login/NewVersionChoseZone.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+
+using namespace engine;
+
+Ref<Scene> FianalLoginScene::scene() {
+    auto scene = Scene::create();
+    scene->addChild(make<FianalLoginScene>(), 1);
+    return scene;
+}
+
+FianalLoginScene* FianalLoginScene::getInstance() { return findScreen<FianalLoginScene>("FianalLoginScene"); }
+
+FianalLoginScene::FianalLoginScene() : Screen("FianalLoginScene", {}) {
+    load("ui/NewVersionLogin/FinalLoginBgLayer.json");
+    setText("Label_Version", clientVersion);
+    setText("Label_Version_1", clientVersion);
+    ShowLoading(false);
+    after("checkUpdate", 1, [this] { checkUpdate(); });
+    startUpdate();
+    if (settings::getBool("MusicSwitch")) {
+        audio::stopMusic();
+        audio::playMusic("sounds/LoginBgMusic.mp3");
+    }
+}
+
+void FianalLoginScene::checkUpdate() { addChild(make<NewCheckUpdateLayer>(), 3); }
+
+void FianalLoginScene::ShowLoading(bool shown) { setVisible("ImageView_Loading", shown); }
+
+// ---- The steps
+
+template <class Step>
+void FianalLoginScene::add(const char* operation) {
+    LOG_DEBUG("FianalLoginScene::%s", operation);
+    addChild(make<Step>(), 1);
+}
+
+void FianalLoginScene::AddClickLayer() { add<FinalClickEnterGame>("AddClickLayer"); }
+void FianalLoginScene::AddEnterLayer() { add<FinalLoginEnterLayer>("AddEnterLayer"); }
+void FianalLoginScene::AddServerListLayer() { add<NewVersionChoseZone>("AddServerListLayer"); }
+void FianalLoginScene::AddAcountManagerLayer() {}
+void FianalLoginScene::AddRegistAcountLayer() {}
+void FianalLoginScene::AddGameCenterLayer() {}
+void FianalLoginScene::AddGameCenterBind() {}
+void FianalLoginScene::AddGameCenterData() {}
+void FianalLoginScene::AddGameCenterPwd() {}
+void FianalLoginScene::AddNameLayer() { entering_ = false; }
+void FianalLoginScene::AddInitGeneralLayer() {}
+
+// ---- On the line to the game server
+
+void FianalLoginScene::EnterGame() {
+    entering_ = true;
+    GamePlayer::GetPlayer()->ReqEnterGame();
+}
+
+void FianalLoginScene::update(float seconds) {
+    constexpr float patience = 20;
+    if (!standsInRunningScene()) return;
+    MessageUtil* connection = MessageUtil::getInstance();
+    unanswered_ = connection->awaitedReplies() > 0 ? unanswered_ + seconds : 0;
+    if (unanswered_ > patience) connection->netTimeOut();
+    if (!entering_ || connection->awaitedReplies() > 0) return;
+    entering_ = false;
+    ShowLoading(false);
+    AddEnterLayer();
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "core/Screen.h"
+
+namespace engine {
+class Scene;
+}
+
+// Carries all steps from the start to the town or to the making of a role. Each step is a LoginStep, which
+// has the scene open the next one and goes.
+class FianalLoginScene : public Screen {
+  public:
+    static engine::Ref<engine::Scene> scene();
+    static FianalLoginScene* getInstance();  // the open one, or none
+
+    FianalLoginScene();
+
+    void checkUpdate();
+    // Tells the player that a request of the road is under way.
+    void ShowLoading(bool shown);
+    // The line to the zone stands: asks the game server for the role. Without an answer that leads on, the
+    // zone entry comes back.
+    void EnterGame();
+
+    void AddClickLayer();
+    void AddEnterLayer();
+    void AddServerListLayer();
+    void AddAcountManagerLayer();
+    void AddRegistAcountLayer();
+    void AddGameCenterLayer();
+    void AddGameCenterBind();
+    void AddGameCenterData();
+    void AddGameCenterPwd();
+    void AddNameLayer();
+    void AddInitGeneralLayer();
+
+    // The platform made an account at one touch; the player has not chosen its name and password.
+    bool oneKeyAccount = false;
+
+    // What the channel's login check gave. Every authorisation of a zone starts from it, also after an
+    // earlier one has put the account of the game in its place.
+    struct ChannelLogin {
+        int unitizationId = 0;
+        std::string loginCode;
+    };
+    ChannelLogin channelLogin;
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    template <class Step>
+    void add(const char* operation);
+
+    bool entering_ = false;
+    float unanswered_ = 0;  // seconds that the game server has kept a request waiting
+};

@@ -1,0 +1,124 @@
+#include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
+#include "core/ShellServices.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
+#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+
+using namespace engine;
+
+namespace {
+// Channels that log in with accounts of the platform.
+bool hasOwnAccounts(int channel) { return channel == 1 || channel == 2; }
+}  // namespace
+
+FinalLoginEnterLayer::FinalLoginEnterLayer() : LoginStep("FinalLoginEnterLayer") {
+    load("ui/NewVersionLogin/FinalLoginEnterLayer.json");
+    setText("Label_ServiceName", GamePlayer::GetPlayer()->m_currentZone.name);
+    onClick("ImageView_ClickSelectService", &FinalLoginEnterLayer::OnSelect);
+    onClick("Button_ClickEnterGame", &FinalLoginEnterLayer::OnEnter);
+    onClick("Button_GameCenter", &FinalLoginEnterLayer::OnCloseForGameCenter);
+    setEnabled("Button_GameCenter", hasOwnAccounts(GamePlayer::GetPlayer()->m_iChannelId));
+    GameApi::showWinAction(root(), SHOW_WIN_POP);
+    if (CLoadXml::GetXml()->getGamePlacardData().empty()) {
+        requestNewGamePlacardData();
+    } else {
+        addPlacardItem();
+    }
+}
+
+void FinalLoginEnterLayer::OnSelect() {
+    GameApi::playEffect(0);
+    goOn(&FianalLoginScene::AddServerListLayer);
+}
+
+void FinalLoginEnterLayer::OnCloseForGameCenter() {
+    GameApi::playEffect(0);
+    goOn(&FianalLoginScene::AddGameCenterLayer);
+}
+
+// ---- The way in
+
+void FinalLoginEnterLayer::OnEnter() {
+    if (isClosing()) return;
+    GameApi::playEffect(2);
+    wait(true);
+    GamePlayer* player = GamePlayer::GetPlayer();
+    auto scene = FianalLoginScene::getInstance();
+    std::string zone = itostr(player->m_currentZone.id);
+    const char* path = "/Ombrel_platform/auth/Pelmo/auth.php";
+    web::Fields fields = {{"account", player->m_strAccount},
+                          {"password", player->m_strPassword},
+                          {"zoneId", zone},
+                          {"versionId", clientVersion},
+                          {"gameId", "1"}};
+    if (!hasOwnAccounts(player->m_iChannelId) && scene) {
+        path = "/Ombrel_platform/auth/channel/auth.php";
+        fields = {{"unitizationId", itostr(scene->channelLogin.unitizationId)},
+                  {"loginCode", scene->channelLogin.loginCode},
+                  {"zoneId", zone}};
+    }
+    constexpr int notJsonText = 203;
+    web::ask(path, fields, notJsonText, {this, &FinalLoginEnterLayer::OnEnterGameUrlCallback},
+             {this, [this] { wait(false); }});
+}
+
+void FinalLoginEnterLayer::OnEnterGameUrlCallback(const WebReply& reply) {
+    if (reply.code() == web::refused) {
+        LOG_INFO("version error!");
+        if (auto scene = FianalLoginScene::getInstance()) scene->ShowLoading(false);
+        NewVersionErrorLayer::create();
+        return removeFromParent();
+    }
+    std::string host = reply.text("serverIp");
+    int port = reply.number("serverPort");
+    // Without a server the platform has refused, and says why.
+    if (host.empty() && !reply.msg().empty()) {
+        GameApi::SendError(reply.msg());
+        return wait(false);
+    }
+    if (!MessageUtil::getInstance()->conn(host, port)) return wait(false);
+    LOG_INFO("conn ip:%s, port:%d", host.c_str(), port);
+    GamePlayer::GetPlayer()->m_iAccountId = reply.number("accountId");
+    GamePlayer::GetPlayer()->SetLoginCode(reply.text("loginCode"));
+    goOn(&FianalLoginScene::EnterGame);
+}
+
+void FinalLoginEnterLayer::wait(bool waiting) {
+    setVisible(!waiting);
+    ui()->setTouchOn(!waiting);  // what is hidden still takes touches
+    if (auto scene = FianalLoginScene::getInstance()) scene->ShowLoading(waiting);
+}
+
+// ---- The notices
+
+void FinalLoginEnterLayer::requestNewGamePlacardData() {
+    std::string url = web::resourceAddress("/resource/Halvik/SERVERA/table102.xml");
+    LOG_DEBUG("%s", url.c_str());
+    // The table stays for the next time also when this screen has gone.
+    http::get(url, [](const HttpReply& reply) {
+        constexpr int noAnswerText = 200;
+        auto screen = findScreen<FinalLoginEnterLayer>("FinalLoginEnterLayer");
+        if (!reply.success) {
+            if (screen) GameApi::SendError(noAnswerText);
+            return;
+        }
+        CLoadXml* tables = CLoadXml::GetXml();
+        if (!tables->getGamePlacardData().empty()) return;  // asked for twice
+        tables->Load_GameNotice(reply.body);
+        if (screen) screen->addPlacardItem();
+    });
+}
+
+void FinalLoginEnterLayer::addPlacardItem() {
+    if (auto board = widget<ScrollView>("ScrollView_Content")) {
+        fillNoticeBoard(board, CLoadXml::GetXml()->getGamePlacardData());
+    }
+}

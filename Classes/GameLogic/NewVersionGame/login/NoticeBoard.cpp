@@ -1,0 +1,92 @@
+#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
+
+#include <algorithm>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+
+using namespace engine;
+
+namespace {
+
+enum LineKind { title = 1, body = 2, indented = 3 };
+constexpr float titleHeight = 35, bodyHeight = 25, fontSize = 20;
+constexpr float beforeLine = 10, afterLine = 10;
+
+using Rows = std::vector<GAMEPLACARD_DATA>;
+struct Notice {
+    Rows::const_iterator begin, end;
+    float height;
+};
+
+float heightOf(const GAMEPLACARD_DATA& row) {
+    if (row.data3 == title) return titleHeight;
+    return row.data3 == body || row.data3 == indented ? bodyHeight : 0;
+}
+
+std::vector<Notice> split(const Rows& rows) {
+    std::vector<Notice> notices;
+    for (auto row = rows.begin(); row != rows.end(); ++row) {
+        if (notices.empty() || notices.back().begin->data2 != row->data2) {
+            notices.push_back({row, row, bodyHeight + beforeLine + afterLine});
+        }
+        notices.back().end = row + 1;
+        notices.back().height += heightOf(*row);
+    }
+    return notices;
+}
+
+void addLine(Widget* box, const GAMEPLACARD_DATA& row, float top) {
+    auto shadow = Label::create(row.data4, fontSize, {0, 0, 0, 255});
+    shadow->setAnchor({0, 1});
+    shadow->setPosition(row.data3 == indented ? 40 : 0, top);
+    auto text = Label::create(row.data4, fontSize);
+    text->setAnchor({0, 1});
+    text->setPosition(-1, shadow->size().height - 1);
+    shadow->addChild(text);
+    box->addChild(shadow);
+}
+
+void fill(Widget* box, const Notice& notice) {
+    float top = notice.height;
+    auto row = notice.begin;
+    if (row->data3 == title) {
+        setText(box, "Label_Title", row->data4);
+        setText(box, "Label_Title2", row->data4);
+        if (Widget* label = widget(box, "Label_Title")) {
+            label->setPosition(label->position().x, top - titleHeight / 2);
+        }
+        top -= titleHeight;
+        ++row;
+    }
+    for (; row != notice.end; ++row) {
+        if (row->data3 != body && row->data3 != indented) continue;
+        top -= bodyHeight;
+        addLine(box, *row, top);
+    }
+    if (Widget* line = widget(box, "ImageView_Line")) {
+        line->setAnchor({0.5f, 1});
+        line->setPosition(line->position().x, top - bodyHeight - beforeLine);
+    }
+}
+
+}  // namespace
+
+void fillNoticeBoard(ScrollView* board, const Rows& rows) {
+    Ref<Widget> model = layouts::load("ui/NewVersionLogin/NewGamePlacard_2.json");
+    if (!model) return;
+    std::vector<Notice> notices = split(rows);
+    float total = 0;
+    for (const Notice& notice : notices) total += notice.height;
+    board->setInnerSize({board->innerSize().width, std::max(total, board->innerSize().height)});
+    float top = board->innerSize().height;
+    for (const Notice& notice : notices) {
+        Ref<Widget> box = model->clone();
+        box->setSize({box->size().width, notice.height});
+        fill(box, notice);
+        top -= notice.height;
+        box->setAnchor({0, 0});
+        box->setPosition(5, top);
+        board->addChild(box);
+    }
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include <vector>
+
+#include "data/TextRows.h"
+#include "engine/ui/ScrollView.h"
+
+// One box for each notice, the first one on top. Rows of a notice follow each other.
+void fillNoticeBoard(engine::ScrollView* board, const std::vector<GAMEPLACARD_DATA>& rows);

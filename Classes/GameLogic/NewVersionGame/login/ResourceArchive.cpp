@@ -1,0 +1,165 @@
+#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <unzip.h>
+
+#include <array>
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+
+namespace fs = std::filesystem;
+using Result = ResourceUpdate::Result;
+
+namespace {
+
+constexpr size_t longestName = 512;
+
+bool staysInside(std::string_view name) {
+    if (name.empty() || name.front() == '/' || name.find('\\') != name.npos) return false;
+    if (name.size() > 1 && name[1] == ':') return false;
+    for (const fs::path& part : fs::path(name)) {
+        if (part == "..") return false;
+    }
+    return true;
+}
+
+// Links and devices bring their kind in the upper half of the attributes.
+bool isFileOrFolder(const unz_file_info64& info) {
+    auto kind = (info.external_fa >> 16) & S_IFMT;
+    return kind == 0 || kind == S_IFREG || kind == S_IFDIR;
+}
+
+class Unpacking {
+  public:
+    Unpacking(const std::string& archive, const std::string& folder, const std::atomic<bool>& givenUp)
+        : zip_(unzOpen64(archive.c_str())), target_(folder), beside_(folder + ".new"), givenUp_(givenUp) {}
+    ~Unpacking() {
+        if (zip_) unzClose(zip_);
+        std::error_code ignored;
+        fs::remove_all(beside_, ignored);
+    }
+
+    Result run() {
+        if (!zip_) return damaged("can not open downloaded zip file", "");
+        std::error_code ignored;
+        fs::remove_all(beside_, ignored);
+        Result result = forEachEntry(&Unpacking::check);
+        if (result == Result::done) result = forEachEntry(&Unpacking::write);
+        return result == Result::done ? moveIntoPlace() : result;
+    }
+
+  private:
+    struct Entry {
+        std::string name;
+        unz_file_info64 info;
+        bool isFolder() const { return name.ends_with('/'); }
+    };
+
+    static Result damaged(const char* what, const std::string& name) {
+        LOG_ERROR("%s %s", what, name.c_str());
+        return Result::damaged;
+    }
+    static Result notWritten(const fs::path& path) {
+        LOG_ERROR("can not write %s: %s", path.c_str(), std::strerror(errno));
+        return Result::noRoom;
+    }
+
+    Result forEachEntry(Result (Unpacking::*step)(const Entry&)) {
+        int next = unzGoToFirstFile(zip_);
+        for (; next == UNZ_OK; next = unzGoToNextFile(zip_)) {
+            std::array<char, longestName + 1> name{};
+            Entry entry;
+            if (unzGetCurrentFileInfo64(zip_, &entry.info, name.data(), longestName, nullptr, 0, nullptr,
+                                        0) != UNZ_OK) {
+                return damaged("can not read file info", "");
+            }
+            entry.name = name.data();
+            if (entry.name.size() != entry.info.size_filename) return damaged("bad name", entry.name);
+            Result result = (this->*step)(entry);
+            if (result != Result::done) return result;
+        }
+        return next == UNZ_END_OF_LIST_OF_FILE ? Result::done : damaged("can not read next file", "");
+    }
+
+    Result check(const Entry& entry) {
+        if (!staysInside(entry.name)) return damaged("a name that leaves the folder:", entry.name);
+        if (!isFileOrFolder(entry.info)) return damaged("no file and no folder:", entry.name);
+        // What stands there from an earlier update must be of the same kind.
+        std::error_code ignored;
+        fs::file_status old = fs::status(target_ / entry.name, ignored);
+        bool fits = !fs::exists(old) || fs::is_directory(old) == entry.isFolder();
+        return fits ? Result::done : damaged("can not replace", entry.name);
+    }
+
+    Result write(const Entry& entry) {
+        fs::path path = beside_ / entry.name;
+        std::error_code error;
+        fs::create_directories(entry.isFolder() ? path : path.parent_path(), error);
+        if (error) {
+            errno = error.value();
+            return notWritten(path);
+        }
+        if (entry.isFolder()) return Result::done;
+        if (unzOpenCurrentFile(zip_) != UNZ_OK) return damaged("can not open file", entry.name);
+        int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+        Result result = file < 0 ? notWritten(path) : copy(entry, file, path);
+        if (file >= 0) close(file);
+        // Tells whether the content has its checksum.
+        if (unzCloseCurrentFile(zip_) != UNZ_OK && result == Result::done) {
+            return damaged("wrong content in", entry.name);
+        }
+        return result;
+    }
+
+    Result copy(const Entry& entry, int file, const fs::path& path) {
+        std::array<char, 65536> block;
+        ZPOS64_T written = 0;
+        while (!givenUp_) {
+            int count = unzReadCurrentFile(zip_, block.data(), block.size());
+            if (count < 0) return damaged("can not read zip file", entry.name);
+            if (count == 0) break;
+            if (::write(file, block.data(), static_cast<size_t>(count)) != count) return notWritten(path);
+            written += static_cast<ZPOS64_T>(count);
+        }
+        if (written != entry.info.uncompressed_size) return damaged("wrong size of", entry.name);
+        return fsync(file) == 0 ? Result::done : notWritten(path);
+    }
+
+    Result moveIntoPlace() {
+        std::vector<fs::path> files;
+        std::error_code error;
+        // First whatever may still fail.
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(beside_, error)) {
+            fs::path name = entry.path().lexically_relative(beside_);
+            if (!entry.is_directory()) {
+                files.push_back(name);
+            } else if (!engine::files::createFolder(target_ / name)) {
+                return Result::noRoom;
+            }
+        }
+        for (const fs::path& name : files) {
+            fs::rename(beside_ / name, target_ / name, error);
+            if (error) return damaged("can not replace", name);
+        }
+        return Result::done;
+    }
+
+    unzFile zip_;
+    fs::path target_, beside_;
+    const std::atomic<bool>& givenUp_;
+};
+
+}  // namespace
+
+Result unpackResources(const std::string& archive, const std::string& folder,
+                       const std::atomic<bool>& givenUp) {
+    return Unpacking(archive, folder, givenUp).run();
+}

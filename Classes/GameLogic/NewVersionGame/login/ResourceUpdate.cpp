@@ -1,0 +1,114 @@
+#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
+
+#include <curl/curl.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+
+namespace {
+
+std::atomic<int> working = 0;
+
+class Transfer {
+  public:
+    explicit Transfer(const std::string& url) : handle_(curl_easy_init()) {
+        set(CURLOPT_URL, url.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_FAILONERROR, 1L);
+        set(CURLOPT_CONNECTTIMEOUT, 10L);
+        set(CURLOPT_NOPROXY, "localhost,127.0.0.1");  // no proxy can reach this machine's own servers
+    }
+    ~Transfer() { curl_easy_cleanup(handle_); }
+    Transfer(const Transfer&) = delete;
+    Transfer& operator=(const Transfer&) = delete;
+
+    template <class Value>
+    void set(CURLoption option, Value value) {
+        curl_easy_setopt(handle_, option, value);
+    }
+    CURLcode perform() { return curl_easy_perform(handle_); }
+    double announcedSize() const {
+        curl_off_t size = -1;
+        curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+        return size > 0 ? static_cast<double>(size) : 0;
+    }
+
+  private:
+    CURL* handle_;
+};
+
+size_t append(char* data, size_t size, size_t count, void* target) {
+    ssize_t written = write(*static_cast<int*>(target), data, size * count);
+    return written < 0 ? CURL_WRITEFUNC_ERROR : static_cast<size_t>(written);
+}
+
+}  // namespace
+
+double ResourceUpdate::getFileSize(const std::string& url) {
+    Transfer transfer(url);
+    transfer.set(CURLOPT_NOBODY, 1L);
+    transfer.set(CURLOPT_TIMEOUT, 3L);
+    return transfer.perform() == CURLE_OK ? transfer.announcedSize() : 0;
+}
+
+bool ResourceUpdate::isAnyWorking() { return working > 0; }
+
+ResourceUpdate::ResourceUpdate(std::string url, std::string folder, double size)
+    : url_(std::move(url)),
+      folder_(std::move(folder)),
+      archive_(folder_ + "/mered-update-temp-package.zip"),
+      size_(size) {
+    ++working;
+    worker_ = std::thread([this] { downloadAndUncompress(); });
+}
+
+ResourceUpdate::~ResourceUpdate() {
+    givenUp_ = true;
+    worker_.join();
+}
+
+void ResourceUpdate::downloadAndUncompress() {
+    Result result = download();
+    if (result == Result::done) result = unpackResources(archive_, folder_, givenUp_);
+    unlink(archive_.c_str());
+    result_ = result;
+    --working;
+}
+
+ResourceUpdate::Result ResourceUpdate::download() {
+    int file = open(archive_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (file < 0) {
+        LOG_ERROR("can not create file %s", archive_.c_str());
+        return Result::noRoom;
+    }
+    Transfer transfer(url_);
+    // A transfer that stands still is over; a slow one may take its time.
+    transfer.set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    transfer.set(CURLOPT_LOW_SPEED_TIME, 15L);
+    transfer.set(CURLOPT_WRITEFUNCTION, append);
+    transfer.set(CURLOPT_WRITEDATA, &file);
+    transfer.set(CURLOPT_NOPROGRESS, 0L);
+    transfer.set(CURLOPT_XFERINFODATA, this);
+    transfer.set(
+        CURLOPT_XFERINFOFUNCTION,
+        +[](void* self, curl_off_t total, curl_off_t downloaded, curl_off_t, curl_off_t) {
+            auto update = static_cast<ResourceUpdate*>(self);
+            update->total_ = static_cast<double>(total);
+            update->downloaded_ = static_cast<double>(downloaded);
+            return update->givenUp_ ? 1 : 0;
+        });
+    CURLcode result = transfer.perform();
+    off_t received = lseek(file, 0, SEEK_END);
+    close(file);
+    if (result == CURLE_OK) {
+        LOG_INFO("succeed downloading package %s", url_.c_str());
+        if (size_ <= 0 || static_cast<double>(received) == size_) return Result::done;
+        LOG_ERROR("the package has %lld bytes, not %.0f", static_cast<long long>(received), size_);
+        return Result::damaged;
+    }
+    LOG_ERROR("error when download package: %s", curl_easy_strerror(result));
+    return result == CURLE_WRITE_ERROR ? Result::noRoom : Result::noConnection;
+}
