@@ -12,6 +12,7 @@ class FlightArmature {
 
     void loadArmature(const std::string& path);
     void loadArmature(int id, _FlightArmy_Type_ kind);  // all that the unit needs
+    void loadRuseSkills();                              // those that the player can use, and their cut-in
     bool isExitArmatureRes(const std::string& path) const;
 
   private:

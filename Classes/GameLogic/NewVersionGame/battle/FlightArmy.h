@@ -1,12 +1,14 @@
 #pragma once
 #include <array>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/anim/Figure.h"
 #include "FlightSkill.h"
 
+class FlightArmy;
 class FlightLogic;
 class VGenInfo;
 class VMonster;
@@ -30,6 +32,19 @@ enum FlightArmyAct {
     ACT_CHEER_RANDOM = 8,
 };
 
+// What the tables say of a unit.
+struct ArmyRow {
+    int unitId = 0;
+    int soldierType = 1;  // 1 to 5
+    int skillId = 0;
+    int interval = 1000;  // from blow to blow, in milliseconds
+    int range = 0, speed = 0;
+    std::string armature;  // "0" for that of the soldier type
+
+    // One that the tables lack is a plain swordsman.
+    static ArmyRow of(int id, _FlightArmy_Type_ kind);
+};
+
 // What a unit can do. Skills change it for a while.
 struct ArmyStats {
     int attack = 0, defence = 0;
@@ -42,8 +57,14 @@ struct ArmyStats {
     int level = 0;
 };
 
+// What a lasting effect has added to a unit's stats.
+struct ArmyChange {
+    int attack = 0, defence = 0, crit = 0, dodge = 0, hit = 0, rage = 0, attackSpeed = 0, moveSpeed = 0;
+};
+
 // By slot: 0 to 4 the player's side, 5 to 9 the other one, 10 a phantom, 11 the reinforcement.
 using Armies = std::array<engine::Ref<FlightArmy>, 12>;
+constexpr int phantomSlot = 10, rescueSlot = 11;
 
 // A general with five soldiers. Its position is that of the general's feet.
 class FlightArmy : public engine::Object {
@@ -84,11 +105,12 @@ class FlightArmy : public engine::Object {
     ArmyStats stats;
     FlightSkill skill;
     int shield = 0;          // soaks up lasting damage
+    int attackRaise = 0;     // part of the attack that its own losses have given it
     bool skillMark = false;  // no debuff can be laid on it
 
     // ---- Moving and fighting
     void setArmyAct(FlightArmyAct act);
-    engine::Vec2 getArmyCp() const { return main_->position(); }
+    engine::Vec2 getArmyCp() const { return act_ == ACT_DYING ? fallenPlace_ : main_->position(); }
     float getArmyAistance(const FlightArmy* other) const;
     bool isArmyCanAttrack(const FlightArmy* target) const;
     void moveArmyCp(engine::Vec2 offset);
@@ -97,7 +119,10 @@ class FlightArmy : public engine::Object {
     FlightArmy* target() const;
     void setTarget(const FlightArmy* target) { targetSlot_ = target ? target->slot() : -1; }
     void hurt(int soldiers);  // never below 0
+    void updatePace();        // after a change of the attack speed
     void HitDown();
+    // A blow: returns what it takes, and takes it. crit and miss become 0 or 1.
+    int _attack(FlightArmy* target, int& crit, int& miss);
     void armyRevive(float percent);
     void armyDealAct();          // soldiers fall with the losses, at last the general
     void progressBloorAction();  // shows the life that is left
@@ -105,19 +130,21 @@ class FlightArmy : public engine::Object {
     void resumeAnimations();
     void removeFigures();
 
-    // ---- Lasting effects, one of each sort from every caster's slot
+    // ---- Lasting effects: at most one buff and one debuff from every caster's slot, by their ids
     bool hasBuff(int id) const;
     bool hasDeBuff(int id) const;
-    bool isHeld() const;      // stands still whatever happens
-    bool isSilenced() const;  // can't use its skill
-    void addSkillBuff(int casterSlot, int unitId);
-    void deleteSkillBuff(int casterSlot) { buffs_[static_cast<size_t>(casterSlot)] = 0; }
-    void deleteSkillDeBuff(int casterSlot) { debuffs_[static_cast<size_t>(casterSlot)] = 0; }
+    bool isHeld() const;                            // stands still, whatever happens
+    bool isSilenced() const;                        // can't use its skill
+    void addSkillBuff(int casterSlot, int unitId);  // on those that its skill has struck
+    void setSkillBuff(int casterSlot, int id) { buffs_[static_cast<size_t>(casterSlot)] = id; }
+    void setSkillDeBuff(int casterSlot, int id) { debuffs_[static_cast<size_t>(casterSlot)] = id; }
+    void deleteSkillBuff(int casterSlot) { setSkillBuff(casterSlot, 0); }
+    void deleteSkillDeBuff(int casterSlot) { setSkillDeBuff(casterSlot, 0); }
     static bool hasMissDebuff(const std::string& list, int id);
     bool hasRuseSkillBuffType(int type) const { return ruseBuffTypes_.contains(type); }
-    void setBuffType(int type) { ruseBuffTypes_[type] = type; }
+    void setBuffType(int type) { ruseBuffTypes_.insert(type); }
     void deleteBuff(int type) { ruseBuffTypes_.erase(type); }
-    void sortBuffBoxItem();
+    void sortBuffBoxItem();  // the icons, in one row
     engine::Node* buffIcons() const { return buffIcons_; }
 
     // Its figures, the general first. The fallen lie among them.
@@ -126,12 +153,12 @@ class FlightArmy : public engine::Object {
     int fallenSoldiers() const { return fallen_; }
 
   private:
-    struct Row;  // what the tables say of it
-    static Row rowOf(int id, _FlightArmy_Type_ kind);
-    void buildFigures(const Row& row, engine::Vec2 position, float percent);
+    void buildFigures(const ArmyRow& row, engine::Vec2 position, float percent);
     void buildPhantom(float percent);
-    engine::Ref<engine::Figure> createFigure(const std::string& animation, const char* shadow, bool general);
+    void addOverhead(float height, float percent);
+    void begin();
 
+    float pace() const;
     void playAct(engine::Figure* figure, int latestStart);
     void face(float generalScale, float soldierScale);
     void letFall(int soldier);
@@ -147,7 +174,7 @@ class FlightArmy : public engine::Object {
     void strikeWithSkill();
     void shoot(const FlightArmy* target);
     bool isSkillWanted() const;
-    int _attack(FlightArmy* target, int& crit, int& miss);
+    void playAttackSound() const;
 
     FlightLogic* battle_;  // owns it
     int slot_;
@@ -160,6 +187,7 @@ class FlightArmy : public engine::Object {
     int targetSlot_ = -1;
     int fallen_ = 0;    // the first soldier that stands; 6 once the general has fallen
     float facing_ = 1;  // the general's last horizontal scale
+    engine::Vec2 fallenPlace_;
 
     engine::Ref<engine::Figure> main_;
     std::array<engine::Ref<engine::Figure>, squad> soldiers_;
@@ -167,11 +195,13 @@ class FlightArmy : public engine::Object {
     engine::Progress* bar_ = nullptr;
     engine::Sprite* barBackground_ = nullptr;
     engine::Node* buffIcons_ = nullptr;
+    engine::Node* overhead_ = nullptr;  // life and icons: never mirrored
 
     std::array<int, std::tuple_size_v<Armies>> buffs_{}, debuffs_{};  // effect ids, by the caster's slot
-    std::map<int, int> ruseBuffTypes_;
+    std::set<int> ruseBuffTypes_;
     std::vector<int> skillTargets_;  // slots
 };
 
 // From low up to, but not including, high.
 int random(int low, int high);
+void playBattleSound(const char* file);  // when the player wants to hear any

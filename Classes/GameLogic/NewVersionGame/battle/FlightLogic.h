@@ -64,9 +64,12 @@ class FlightLogic : public Screen, public PendingBattle {
     bool hasMaxFiftyBloodArmy(bool enemySide) const;
 
     // ---- Lasting effects of skills
-    void addBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row, bool ending);
-    void addDeBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row, bool ending);
-    void buffHandler(int unitId, int targetSlot, bool isBuff, int casterSlot);  // what they do every 0.8 s
+    // What they change is handed back at their end, so that the unit is then as if they had never been.
+    ArmyChange addBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row);
+    ArmyChange addDeBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row);
+    void endBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row, const ArmyChange& change);
+    void endDeBuffAttrib(int targetSlot, const ArmyChange& change);
+    void buffHandler(int unitId, int targetSlot, int casterSlot);  // what they do every 0.8 s
     void deleteArmyBuff(int type);
 
     // ---- Ruses of the player. A level of 0 means the one that the role has. Screens ask for the numbers,
@@ -75,7 +78,8 @@ class FlightLogic : public Screen, public PendingBattle {
     std::vector<FlightArmy*> getRuseSkillDirectToTarget(int skillId) const;
     static float getRuseSkillNum(int skillId, int level);
     static float getRuseSkillExtraNum(const RuseSkillNew* row, int level);
-    static float getRuseSkillTime(int skillId, int level);
+
+    bool isSkillShowing() const { return skillShowing_; }  // the cut-in of a ruse: nobody walks
 
     // ---- Faces; none while they are not open
     static BattleHud* hud();
@@ -89,25 +93,27 @@ class FlightLogic : public Screen, public PendingBattle {
     void update(float seconds) override;
 
   private:
+    template <class Test>
+    bool hasStanding(bool ownSide, Test test) const;
     void armyAppearan();
     void armyReady();
     void armyFlight();
     void armyFlightEnd();
     void armyFlightEndCallBack();
     void flightTimeEnd();
-    void endWith(FlightArmyAct act);  // as a defeat
+    void halt(FlightArmyAct act);  // those that live
+    void loseWith(FlightArmyAct act);
     bool isTimeOver() const;
     void goOnTalking();
     void marchIn();
     void fight();
     void updateZOrder();
-    void listFigures();
 
     FlightLogicState state_ = FLIGHT_CREATED;
     Armies armies_;
     std::vector<engine::Figure*> figures_;  // in drawing order
     VFightMsg result_;
     int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0;  // on the server's clock
-    bool started_ = false, fightBegun_ = false;
+    bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false;
     int lastAttackBonus_ = 0;
 };

@@ -19,9 +19,7 @@ class FlightScene : public Screen {
     void entered() override;
 
   private:
-    void rockScenceEnd();
     void updateNewGuide();
 
     engine::Widget* background_;
-    engine::Vec2 backgroundPlace_;
 };

@@ -28,5 +28,5 @@ class FlightSkill {
     _FlightSkillState_ state_ = SKILL_INITIAL;
     int charges_ = 0;
     int counter_ = 0;
-    float timeLeft_ = 0, timeTotal_ = 0;
+    float timeLeft_ = 0;
 };

@@ -14,8 +14,8 @@ class FlightXmlConfig {
     void addSoildPointData(const SooildStation& row);
     void addOneReinforcementData(const ReinforcementData& row) { reinforcements_[row.data1] = row; }
 
-    // Of a row picked at random, none when it is missing: the places of the five generals, and those of five
-    // soldiers seen from their general.
+    // Of a row picked at random, none when it is missing: the places of the five generals, their y counted
+    // from the middle of the field, and those of five soldiers seen from their general.
     const Points* getGenPointData() const;
     const Points* getSoildPointData() const;
     const ReinforcementData* getReinforcementData(int id) const;

@@ -10,7 +10,7 @@ class Arrow : public engine::Sprite {
   public:
     // None when there is no such picture.
     static engine::Ref<Arrow> create(const char* image, engine::Vec2 from, engine::Vec2 to, ArrowType type);
-    Arrow(const char* image, engine::Vec2 from, engine::Vec2 to, ArrowType type);
+    Arrow(engine::Ref<engine::Picture> picture, engine::Vec2 from, engine::Vec2 to, ArrowType type);
 
     void updateFly(float seconds);
     bool getIsEndFlight() const { return ended_; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/graphics/Sprite.h"
+#include "FlightArmy.h"
 
 struct _FlightSkill_;
 
@@ -19,4 +20,5 @@ class SkillBuff : public engine::Sprite {
     const _FlightSkill_* row_;
     int casterSlot_, unitId_, targetSlot_;
     bool isBuff_;
+    ArmyChange change_;
 };

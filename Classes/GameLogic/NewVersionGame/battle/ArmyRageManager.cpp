@@ -1,0 +1,13 @@
+#include "ArmyRageManager.h"
+
+#include "data/CLoadXml.h"
+
+ArmyRageManager* ArmyRageManager::getArmyRageManager() {
+    static ArmyRageManager* manager = [] {
+        auto created = new ArmyRageManager;  // outlives every static
+        CLoadXml::GetXml()->sendRowsTo<ArmyRageData>(
+            [=](const ArmyRageData& row) { created->addArmyRageData(row); });
+        return created;
+    }();
+    return manager;
+}

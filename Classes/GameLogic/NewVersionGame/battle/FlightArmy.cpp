@@ -1,0 +1,260 @@
+// What units do: act, walk, fall.
+#include "FlightArmy.h"
+
+#include <cmath>
+
+#include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Progress.h"
+#include "engine/scene/Action.h"
+#include "FlightLogic.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* movements[] = {"Waiting",      "Run",          "Attrack",    "BeAttrack", "Deal",
+                                     "SkillAttrack", "Cheer_Before", "Cheer_Over", "Cheer_Rand"};
+constexpr float genericScale = 1.3f;
+constexpr int lowestPace = 10;  // percent: who is slowed down still moves
+
+// Lies for a while, then fades away.
+void layDown(Figure* figure) {
+    figure->setSpeed(1);
+    figure->play("Deal", Loop::once);
+    figure->run(sequence({delay(5), fadeOut(1), hide()}));
+}
+
+Node* shadowOf(const Figure* figure) {
+    for (int tag : {2000, 2001, 2002, 2003}) {
+        if (Node* shadow = figure->childWithTag(tag)) return shadow;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+int random(int low, int high) { return high > low ? randomOn(low, high - 1) : low; }
+
+void playBattleSound(const char* file) {
+    if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(file);
+}
+
+// ---- Acts
+
+void FlightArmy::setArmyAct(FlightArmyAct act) {
+    if (act == ACT_DYING || kind_ == ARMY_PHANTOM) return;
+    if (act_ == ACT_DYING ? !reviving_ : act_ == act) return;
+    act_ = act;
+    LOG_DEBUG("================%d====================", act);
+    // Nobody moves in step.
+    playAct(main_, 4);
+    if (act == ACT_SKILL) return;
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) playAct(soldiers_[i], 9);
+}
+
+void FlightArmy::playAct(Figure* figure, int latestStart) {
+    figure->setSpeed(act_ == ACT_ATTACK ? pace() : 1);
+    figure->play(movements[act_], Loop::forever);
+    figure->jumpTo(random(1, latestStart + 1));
+}
+
+float FlightArmy::pace() const { return static_cast<float>(std::max(stats.attackSpeed, lowestPace)) / 100; }
+
+void FlightArmy::updatePace() {
+    main_->setSpeed(pace());
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) soldiers_[i]->setSpeed(pace());
+}
+
+void FlightArmy::pauseAnimations() {
+    if (kind_ == ARMY_PHANTOM) return;
+    main_->pause();
+    for (const auto& figure : soldiers_) figure->pause();
+}
+
+void FlightArmy::resumeAnimations() {
+    if (kind_ == ARMY_PHANTOM) return;
+    main_->resume();
+    for (const auto& figure : soldiers_) figure->resume();
+}
+
+// ---- Places
+
+float FlightArmy::getArmyAistance(const FlightArmy* other) const {
+    const Vec2 way = getArmyCp() - other->getArmyCp();
+    const double x = way.x, y = way.y;
+    return static_cast<float>(std::sqrt(x * x + y * y));
+}
+
+bool FlightArmy::isArmyCanAttrack(const FlightArmy* target) const {
+    return target->isAlive() && getArmyAistance(target) <= static_cast<float>(stats.attackRange);
+}
+
+void FlightArmy::moveArmyCp(Vec2 offset) {
+    if (act_ == ACT_SKILL || battle_->isSkillShowing()) return;
+    if (act_ == ACT_DYING) {
+        // The dead follow their enemies, but their pieces stay where they fell.
+        fallenPlace_ = fallenPlace_ + offset;
+        return;
+    }
+    main_->setPosition(main_->position() + offset);
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) {
+        soldiers_[i]->setPosition(soldiers_[i]->position() + offset);
+    }
+}
+
+void FlightArmy::moveToArmy(const FlightArmy* target, float seconds) {
+    if (act_ == ACT_SKILL || battle_->isSkillShowing()) return;
+    const double step = static_cast<double>(seconds * static_cast<float>(stats.moveSpeed));
+    const Vec2 way = getArmyCp() - target->getArmyCp();
+    const double angle = std::atan2(way.y, way.x);
+    const float x = way.x > 0 ? -1.f : 1.f, y = way.y > 0 ? -1.f : 1.f;
+    face(ownArt_ ? x : genericScale * x, x);
+    facing_ = genericScale * x;
+    if (act_ != ACT_RUN) setArmyAct(ACT_RUN);
+    moveArmyCp({x * static_cast<float>(std::abs(step * std::cos(angle))),
+                y * static_cast<float>(std::abs(step * std::sin(angle)))});
+}
+
+void FlightArmy::attrackToArmy(const FlightArmy* target) {
+    const bool isBusy = act_ == ACT_ATTACK || act_ == ACT_DYING || act_ == ACT_SKILL;
+    if (isBusy && (targetSlot_ < 0 || targetSlot_ == target->slot())) return setTarget(target);
+
+    const float direction = getArmyCp().x > target->getArmyCp().x ? -1.f : 1.f;
+    float scale = genericScale * direction;
+    const bool looksAway = main_->scaleX() == target->main_->scaleX();
+    if (!isOwnSide() && looksAway && stats.attackRange > target->stats.attackRange)
+        scale = -target->main_->scaleX();
+    if (ownArt_) scale = direction;
+    face(scale, facing_ == scale ? 0 : direction);
+    facing_ = scale;
+    setArmyAct(ACT_ATTACK);
+    setTarget(target);
+}
+
+void FlightArmy::face(float generalScale, float soldierScale) {
+    if (act_ == ACT_DYING) return;
+    if (main_->scaleX() != generalScale) {
+        main_->setScale(generalScale, main_->scaleY());
+        overhead_->setScale(generalScale < 0 ? -1 : 1, 1);
+    }
+    if (soldierScale == 0 || kind_ == ARMY_PHANTOM) return;
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) {
+        if (soldiers_[i]->scaleX() != soldierScale)
+            soldiers_[i]->setScale(soldierScale, soldiers_[i]->scaleY());
+    }
+}
+
+FlightArmy* FlightArmy::target() const { return battle_->getArmyByPosId(targetSlot_); }
+
+void FlightArmy::HitDown() {
+    constexpr float way = 250, edge = 1111;
+    setArmyAct(ACT_WAITING);
+    main_->stopActions();
+    if (main_->position().x + way >= edge) return;
+    main_->run(moveBy(0.1f, {way, 0}));
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) soldiers_[i]->run(moveBy(0.1f, {way, 0}));
+}
+
+// ---- Falling
+
+void FlightArmy::hurt(int soldiers) { stats.soldiers = std::max(stats.soldiers - soldiers, 0); }
+
+void FlightArmy::armyDealAct() {
+    if (act_ == ACT_DYING || fallen_ > squad) return;
+    const long long lost = stats.maxSoldiers - stats.soldiers;
+    const int nowFallen =
+        stats.maxSoldiers > 0
+            ? static_cast<int>(std::clamp<long long>(lost * 6 / stats.maxSoldiers, 0, squad))
+            : 0;
+    if (kind_ != ARMY_PHANTOM) {
+        for (int i = fallen_; i < nowFallen; ++i) letFall(i);
+        for (int i = nowFallen; i < fallen_; ++i) letRise(i);
+    }
+    if (nowFallen > fallen_) {
+        const bool isLow = randomOn(1, 2) == 1;  // drawn also when nobody hears it: battles must repeat
+        playBattleSound(isLow ? "sounds/GethitSound.mp3" : "sounds/GethitSound-2.mp3");
+    }
+    fallen_ = nowFallen;
+    if (isAlive()) return;
+    if (kind_ == ARMY_PHANTOM) {
+        main_->run(sequence({delay(1), fadeOut(0.5f), hide()}));
+        fallen_ = squad + 1;
+        return;
+    }
+    die();
+}
+
+void FlightArmy::letFall(int soldier) {
+    Figure* figure = soldierFigure(soldier);
+    layDown(figure);
+    if (Node* shadow = shadowOf(figure)) shadow->setVisible(false);
+}
+
+void FlightArmy::letRise(int soldier) {
+    Figure* figure = soldierFigure(soldier);
+    const Vec2 place = soldierPlaces_[static_cast<size_t>(soldier)];
+    const float side = main_->scaleX() < 0 ? -1.f : 1.f;
+    figure->stopActions();
+    figure->setPosition(main_->position() + Vec2{place.x * side, place.y});
+    figure->setScale(side, 1);
+    figure->setVisible(true);
+    figure->run(fadeIn(0.3f));
+    if (Node* shadow = shadowOf(figure)) shadow->setVisible(true);
+    playAct(figure, 9);
+}
+
+void FlightArmy::die() {
+    fallenPlace_ = main_->position();
+    act_ = ACT_DYING;
+    layDown(main_);
+    if (Node* effect = main_->childWithTag(1002)) {
+        effect->removeFromParent();
+        battle_->deleteArmyBuff(2);
+    }
+    buffIcons_->setVisible(false);
+    if (Node* shadow = shadowOf(main_)) {
+        if (ownArt_) {
+            shadow->run(sequence({delay(1), fadeOut(1), hide()}));
+        } else {
+            shadow->setVisible(false);
+        }
+    }
+    fallen_ = squad + 1;
+}
+
+void FlightArmy::armyRevive(float percent) {
+    reviving_ = true;
+    const int gained = static_cast<int>(static_cast<float>(stats.maxSoldiers) * (percent / 100));
+    stats.soldiers += gained;
+    if (stats.soldiers > stats.maxSoldiers) stats.soldiers = stats.maxSoldiers - 1;
+    FlightLogic::showNumber(this, gained, 0, 0, true, false);
+    main_->stopActions();
+    main_->setVisible(true);
+    main_->setOpacity(255);
+    buffIcons_->setVisible(true);
+    if (Node* shadow = shadowOf(main_)) {
+        shadow->stopActions();
+        shadow->setVisible(true);
+        shadow->run(fadeIn(1));
+    }
+    fallen_ = 0;
+    setArmyAct(ACT_RUN);
+    for (int i = 0; i < squad; ++i) letRise(i);
+    progressBloorAction();
+    reviving_ = false;
+}
+
+void FlightArmy::progressBloorAction() {
+    const float percent = stats.maxSoldiers > 0 ? static_cast<float>(stats.soldiers) * 100 /
+                                                      static_cast<float>(stats.maxSoldiers)
+                                                : 0;
+    for (Node* part : {static_cast<Node*>(bar_), static_cast<Node*>(barBackground_)}) {
+        part->stopActions();
+        part->setOpacity(255);
+        part->run(sequence({delay(1), fadeOut(0.2f)}));
+    }
+    bar_->run(progressTo(0.5f, percent));
+}

@@ -1,0 +1,238 @@
+// What skills leave on units, and the ruses of the player.
+#include <cstdio>
+
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "FlightEffect.h"
+#include "FlightLogic.h"
+#include "FlightSkillManager.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "vo/KqVRoleSkill.pb.h"
+#include "WholeNumbers.h"
+
+namespace {
+
+// Grows with the losses of its caster instead of by a fixed value.
+constexpr int risingUnit = 25;
+
+int add(int& stat, float value) {
+    const int before = stat;
+    stat = whole(static_cast<double>(stat) + static_cast<double>(value));
+    return stat - before;
+}
+
+void takeBack(FlightArmy* army, const ArmyChange& change) {
+    ArmyStats& stats = army->stats;
+    stats.attack -= change.attack;
+    stats.defence -= change.defence;
+    stats.crit -= change.crit;
+    stats.dodge -= change.dodge;
+    stats.hit -= change.hit;
+    stats.rage = std::max(stats.rage - change.rage, 0);  // it may have been used up since
+    stats.moveSpeed -= change.moveSpeed;
+    stats.attackSpeed -= change.attackSpeed;
+}
+
+void resetRaise(FlightArmy* army) { army->stats.attack -= std::exchange(army->attackRaise, 0); }
+
+}  // namespace
+
+// ---- Buffs and debuffs
+
+ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row) {
+    ArmyChange change;
+    FlightArmy* caster = getArmyByPosId(casterSlot);
+    FlightArmy* army = getArmyByPosId(targetSlot);
+    if (!caster || !army) return change;
+    const auto values = caster->skill.getBuffAddition(caster->stats.level, false);
+    if (values.empty()) return change;
+    const float first = values[0], second = values.size() > 1 ? values[1] : 0;
+    ArmyStats& stats = army->stats;
+    switch (row->data8) {
+        case 1:
+        case 8:
+        case 11:
+            change.defence = add(stats.defence, first);
+            break;
+        case 2:
+            if (caster->unitId() == risingUnit) {
+                resetRaise(caster);
+            } else {
+                change.attack = add(stats.attack, first);
+            }
+            break;
+        case 3:
+            change.rage = add(stats.rage, first);
+            break;
+        case 4:
+            change.attackSpeed = add(stats.attackSpeed, first);
+            break;
+        case 5:
+            change.attack = add(stats.attack, first);
+            change.attackSpeed = add(stats.attackSpeed, second);
+            break;
+        case 6:
+            change.defence = add(stats.defence, first);
+            change.attack = add(stats.attack, second);
+            break;
+        case 7:
+        case 12:
+            army->shield = whole(first);
+            break;
+        case 9:
+            change.dodge = add(stats.dodge, first);
+            break;
+        case 10:
+            change.crit = add(stats.crit, first);
+            break;
+        default:
+            break;
+    }
+    return change;
+}
+
+void FlightLogic::endBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row,
+                                const ArmyChange& change) {
+    FlightArmy* caster = getArmyByPosId(casterSlot);
+    if (row->data8 == 2 && caster && caster->unitId() == risingUnit) resetRaise(caster);
+    FlightArmy* army = getArmyByPosId(targetSlot);
+    if (!army) return;
+    takeBack(army, change);
+    if (row->data8 == 7 || row->data8 == 12) army->shield = 0;
+}
+
+ArmyChange FlightLogic::addDeBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row) {
+    ArmyChange change;
+    const FlightArmy* caster = getArmyByPosId(casterSlot);
+    FlightArmy* army = getArmyByPosId(targetSlot);
+    if (!caster || !army) return change;
+    const auto values = caster->skill.getBuffAddition(caster->stats.level, true);
+    if (values.empty()) return change;
+    ArmyStats& stats = army->stats;
+    switch (row->data13) {
+        case 5:
+            change.moveSpeed = add(stats.moveSpeed, -values[0]);
+            break;
+        case 7:
+            change.hit = add(stats.hit, -values[0]);
+            break;
+        case 11:
+            change.attackSpeed = add(stats.attackSpeed, -values[0]);
+            army->updatePace();
+            break;
+        case 16:
+            army->HitDown();
+            [[fallthrough]];
+        case 22:
+            change.attack = add(stats.attack, -values[0]);
+            change.defence = add(stats.defence, -values[0]);
+            break;
+        default:
+            break;
+    }
+    return change;
+}
+
+void FlightLogic::endDeBuffAttrib(int targetSlot, const ArmyChange& change) {
+    FlightArmy* army = getArmyByPosId(targetSlot);
+    if (!army) return;
+    takeBack(army, change);
+    if (change.attackSpeed != 0) army->updatePace();
+}
+
+void FlightLogic::buffHandler(int unitId, int targetSlot, int casterSlot) {
+    FlightArmy* army = getArmyByPosId(targetSlot);
+    FlightArmy* caster = getArmyByPosId(casterSlot);
+    const _FlightSkill_* row = FlightSkillManager::getFlightSkillManager()->getFlightSkillData(unitId);
+    if (!army || !caster || !row) return;
+    const bool isRising = caster->unitId() == risingUnit;
+    const auto values = caster->skill.getBuffAddition(caster->stats.level, !isRising);
+    if (values.empty()) return;
+
+    if (isRising) {
+        const auto most = static_cast<float>(caster->stats.maxSoldiers);
+        if (most <= 0) return;
+        const float lost = (most - static_cast<float>(caster->stats.soldiers)) / most;
+        const int bonus = whole(lost / 0.05 + static_cast<double>(values[0]));
+        if (bonus <= 0 || bonus == lastAttackBonus_) return;
+        lastAttackBonus_ = bonus;
+        caster->attackRaise += bonus;
+        caster->stats.attack += bonus;
+        return;
+    }
+
+    float share = 0;
+    if (row->data13 >= 1 && row->data13 <= 4) share = values[0];
+    if (row->data13 == 13) share = 0.03f;
+    if (row->data13 == 14) share = 0.01f;
+    int loss = whole(static_cast<float>(army->stats.maxSoldiers) * share);
+    if (loss <= 0) return;
+    if (army->hasBuff(12) || army->hasBuff(7)) {
+        const int absorbed = std::clamp(army->shield, 0, loss);
+        army->shield -= absorbed;
+        loss -= absorbed;
+    }
+    army->hurt(loss);
+    showNumber(army, loss, 0, 0, false, false);
+    army->progressBloorAction();
+}
+
+void FlightLogic::deleteArmyBuff(int type) {
+    for (const auto& army : armies_) {
+        if (army && army->slot() < phantomSlot) army->deleteBuff(type);
+    }
+}
+
+// ---- Ruses
+
+namespace {
+
+enum Side { FRIENDS = 1, ENEMIES = 2 };
+
+int levelOr(int level, int skillId) {
+    return level != 0 ? level : RuseSkills::getRuseSkillInfoById(skillId).skilllv();
+}
+
+}  // namespace
+
+float FlightLogic::getRuseSkillNum(int skillId, int level) {
+    const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
+    const auto effects = FlightSkillManager::parsePairs(row ? row->data10 : "0");
+    if (effects.empty()) return 0;
+    const auto [kind, base] = effects.front();
+    const auto number = static_cast<float>(base + base * levelOr(level, skillId));
+    return kind == 1 ? number / 100 : kind == 2 ? number / 10000 : 0;
+}
+
+float FlightLogic::getRuseSkillExtraNum(const RuseSkillNew* row, int level) {
+    const auto effects = FlightSkillManager::parsePairs(row ? row->data18 : "0");
+    if (effects.empty()) return 0;
+    const auto [kind, base] = effects.front();
+    return static_cast<float>(base + base * levelOr(level, row->data1)) / (kind == 1 ? 100 : 10000);
+}
+
+std::vector<FlightArmy*> FlightLogic::getRuseSkillDirectToTarget(int skillId) const {
+    const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
+    if (!row || row->data9 < 1 || row->data9 > 3) return {};
+    return getOneLineArmy(row->data9 == 3 ? row->data8 == FRIENDS : row->data8 != ENEMIES);
+}
+
+void FlightLogic::doRuseSkill(int skillId) {
+    const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
+    if (!row) return;
+    rescueDue_ = skillId == 6;
+    const float number = getRuseSkillNum(skillId, 0), extra = getRuseSkillExtraNum(row, 0);
+    const bool heals = row->data8 == FRIENDS;
+    for (FlightArmy* army : getRuseSkillDirectToTarget(skillId)) {
+        const float value = number + (row->data17 != 0 && army->hasDeBuff(row->data17) ? extra : 0);
+        FlightEffect::create("RuseSkill_" + std::to_string(skillId), army->getArmyCp(), "Animation1", 1,
+                             nullptr, 1, 0);
+        if (value <= 0) continue;
+        showNumber(army, whole(value), 0, 0, heals, true);
+        if (!heals) {
+            const double left = static_cast<double>(army->stats.soldiers) - static_cast<double>(value);
+            army->stats.soldiers = std::max(whole(left), 0);
+        }
+        army->progressBloorAction();
+    }
+}

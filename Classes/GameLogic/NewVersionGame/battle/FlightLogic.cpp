@@ -1,0 +1,370 @@
+// The course of a battle, from the march-in to the outcome.
+#include "FlightLogic.h"
+
+#include <cmath>
+
+#include "core/GamePlayer.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "FlightArmature.h"
+#include "FlightMSG.h"
+#include "FlightScene.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "SendArrow.h"
+#include "vo/KqVRoleSkill.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float stepSeconds = 1 / 60.f;
+constexpr int timeLimit = 90;
+constexpr float ownLine = 300, enemyLine = 980;  // where the march-in ends
+constexpr int lowestFigure = 100;
+
+int mode() { return FlightMSG::getFlightMSGIndance()->battleMode; }
+
+}  // namespace
+
+FlightLogic::FlightLogic() : Screen("FlightLogic", {.mainStaysTouchable = false}) {}
+
+void FlightLogic::entered() {
+    Screen::entered();
+    FlightArmature::getFlightArmatureIndance()->loadRuseSkills();
+    const FlightMSG* setup = FlightMSG::getFlightMSGIndance();
+    switch (mode()) {
+        case BATTLE_ARENA:
+        case BATTLE_DUEL:
+        case BATTLE_TOWER:
+            armies_ = FlightArmy::PvPFlight(this, setup->generals());
+            break;
+        case BATTLE_OPENING:
+            armies_ = FlightArmy::GuildBossFlight(this, setup->monsters());
+            break;
+        default:
+            armies_ = FlightArmy::PvEFlight(this, setup->generals(), setup->monsters());
+    }
+    armyAppearan();
+    startUpdate();
+}
+
+void FlightLogic::closed() {
+    LOG_DEBUG("FlightLogic leaves");
+    armies_ = {};
+    figures_.clear();
+    SendArrow::release();
+    FlightArmature::release();
+    Screen::closed();
+}
+
+// ---- Faces
+
+BattleHud* FlightLogic::hud() { return findScreen<BattleHud>("FlightGui"); }
+BattleDialogue* FlightLogic::dialogue() { return findScreen<BattleDialogue>("Flight_GuildBoss"); }
+
+void FlightLogic::showNumber(FlightArmy* army, int value, int crit, int miss, bool heal, bool skillStyle) {
+    if (BattleHud* numbers = hud()) numbers->playHarmNum(army, value, crit, miss, heal, skillStyle);
+}
+
+bool FlightLogic::isFlightDialogue() const {
+    const BattleDialogue* talk = dialogue();
+    return talk && talk->isSayDialogue();
+}
+
+void FlightLogic::goOnTalking() {
+    // A line that is still open must not be skipped: the last one is the way out.
+    BattleDialogue* talk = dialogue();
+    if (talk && !talk->isSayDialogue()) talk->playSayIndex();
+}
+
+// ---- Frame by frame
+
+void FlightLogic::update(float) {
+    const BattleHud* face = hud();
+    skillShowing_ = face && face->isSkillShowing();
+    switch (state_) {
+        case FLIGHT_MARCH_IN:
+            marchIn();
+            break;
+        case FLIGHT_READY:
+            if (!isFlightDialogue()) armyFlight();
+            started_ = true;
+            break;
+        case FLIGHT_FIGHTING:
+            fight();
+            break;
+        default:
+            break;
+    }
+    if (state_ != FLIGHT_OVER) updateZOrder();
+    if (state_ == FLIGHT_FIGHTING || state_ == FLIGHT_OVER) {
+        SendArrow::getSendArrowIndance()->updateFly(stepSeconds);
+    }
+}
+
+void FlightLogic::marchIn() {
+    const float pace = std::nextafter(3.f, 4.f);
+    for (const auto& army : armies_) {
+        if (!army || army->kind() == ARMY_PHANTOM) continue;
+        const float x = army->getArmyCp().x;
+        if (army->isOwnSide() ? x > ownLine : x < enemyLine) return armyReady();
+        army->moveArmyCp({army->isOwnSide() ? pace : -pace, 0});
+    }
+}
+
+void FlightLogic::fight() {
+    for (const auto& army : armies_) {
+        if (!army || army->kind() == ARMY_PHANTOM) continue;
+        if (army->isHeld()) {
+            army->setArmyAct(ACT_WAITING);
+            continue;
+        }
+        const FlightArmy* enemy = searchTarget(army);
+        if (!enemy) {
+            if (!army->hasDeBuff(8)) return armyFlightEnd();
+            army->setArmyAct(ACT_WAITING);
+        } else if (!army->isArmyCanAttrack(enemy)) {
+            if (army->hasDeBuff(6)) {
+                army->setArmyAct(ACT_WAITING);
+            } else {
+                army->moveToArmy(enemy, stepSeconds);
+            }
+        } else if (army->hasDeBuff(18)) {
+            army->setArmyAct(ACT_WAITING);
+        } else {
+            army->skill.update(stepSeconds);
+            army->attrackToArmy(enemy);
+            fightBegun_ = true;
+        }
+    }
+    if (isTimeOver()) flightTimeEnd();
+}
+
+void FlightLogic::updateZOrder() {
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightSkillLayer")) return;
+    if (figures_.empty()) {
+        for (const auto& army : armies_) {
+            if (!army || army->kind() == ARMY_PHANTOM) continue;
+            figures_.push_back(army->mainFigure());
+            for (int i = 0; i < FlightArmy::squad; ++i) figures_.push_back(army->soldierFigure(i));
+        }
+    }
+    // Who stands lower is nearer. The order of the frame before is nearly right, so each moves but a few
+    // places.
+    for (size_t i = 1; i < figures_.size(); ++i) {
+        Figure* figure = figures_[i];
+        const float y = figure->Node::position().y;
+        size_t place = i;
+        for (; place > 0 && figures_[place - 1]->Node::position().y < y; --place) {
+            figures_[place] = figures_[place - 1];
+        }
+        figures_[place] = figure;
+    }
+    int z = lowestFigure;
+    for (Figure* figure : figures_) {
+        if (figure->z() != z) figure->setZ(z);
+        ++z;
+    }
+}
+
+// ---- States
+
+void FlightLogic::armyAppearan() {
+    state_ = FLIGHT_MARCH_IN;
+    for (const auto& army : armies_) {
+        if (army) army->setArmyAct(ACT_RUN);
+    }
+}
+
+void FlightLogic::armyReady() {
+    state_ = FLIGHT_READY;
+    if (mode() != BATTLE_OPENING) return;
+    for (const auto& army : armies_) {
+        if (army) army->setArmyAct(ACT_CHEER);
+    }
+    if (auto scene = findScreen<FlightScene>("FlightScene")) scene->addGuildBossDialogue();
+}
+
+void FlightLogic::armyFlight() {
+    state_ = FLIGHT_FIGHTING;
+    for (const auto& army : armies_) {
+        if (army) army->setArmyAct(ACT_RUN);
+    }
+    startTime_ = GamePlayer::GameTime();
+}
+
+bool FlightLogic::isTimeOver() const {
+    return startTime_ != 0 && startTime_ + pausedFor_ - GamePlayer::GameTime() < -timeLimit;
+}
+
+int FlightLogic::timeLeft() const {
+    return startTime_ == 0 ? timeLimit : startTime_ + pausedFor_ - GamePlayer::GameTime() + timeLimit;
+}
+
+// ---- Pause
+
+void FlightLogic::puaseFlight() {
+    stopClock();
+    director::pause();
+    GamePlayer::GetPlayer()->m_bBattlePaused = true;
+}
+
+void FlightLogic::resumeFlight() {
+    director::resume();
+    GamePlayer::GetPlayer()->m_bBattlePaused = false;
+    if (state_ == FLIGHT_FIGHTING) startClock();
+}
+
+void FlightLogic::stopClock() { pausedAt_ = GamePlayer::GameTime(); }
+void FlightLogic::startClock() { pausedFor_ += GamePlayer::GameTime() - pausedAt_; }
+
+void FlightLogic::puaseOtherArmyAni() {
+    for (const auto& army : armies_) {
+        if (army) army->pauseAnimations();
+    }
+}
+
+void FlightLogic::resumeOtherArmyAni() {
+    for (const auto& army : armies_) {
+        if (army) army->resumeAnimations();
+    }
+}
+
+// ---- End
+
+void FlightLogic::halt(FlightArmyAct act) {
+    state_ = FLIGHT_OVER;
+    for (const auto& army : armies_) {
+        if (army && army->isAlive()) army->setArmyAct(act);
+    }
+}
+
+void FlightLogic::armyFlightEnd() {
+    halt(ACT_WAITING);
+    after("end", 1.5f, [this] { armyFlightEndCallBack(); });
+    if (mode() == BATTLE_OPENING) return;
+    result_ = doCountFMsg();
+    FlightMSG::getFlightMSGIndance()->CheckFlightResult(result_);
+}
+
+void FlightLogic::armyFlightEndCallBack() {
+    halt(ACT_CHEER);
+    if (mode() == BATTLE_OPENING) goOnTalking();
+}
+
+void FlightLogic::flightTimeEnd() {
+    // The first battle ends like any other: only its talk leads out of it.
+    if (mode() == BATTLE_OPENING) return armyFlightEnd();
+    loseWith(ACT_WAITING);
+}
+
+void FlightLogic::flightInterrupt() {
+    if (state_ != FLIGHT_OVER) loseWith(ACT_CHEER);  // else the result is on its way
+}
+
+void FlightLogic::loseWith(FlightArmyAct act) {
+    halt(act);
+    result_ = doCountFMsg();
+    result_.set_win(false);
+    result_.set_fightstar(0);
+    FlightMSG::getFlightMSGIndance()->CheckFlightResult(result_);
+}
+
+void FlightLogic::exitFlight() {
+    halt(ACT_WAITING);
+    result_ = doCountFMsg();
+    result_.set_win(false);
+    stopUpdate();
+}
+
+void FlightLogic::ResendResult() {
+    // An open result screen means that the server has answered.
+    if (state_ != FLIGHT_OVER || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+    if (mode() == BATTLE_OPENING) return goOnTalking();
+    if (isTimeOver()) return flightTimeEnd();
+    FlightMSG::getFlightMSGIndance()->CheckFlightResult(result_);
+}
+
+VFightMsg FlightLogic::doCountFMsg() const {
+    VFightMsg result;
+    const bool isTower = mode() == BATTLE_TOWER;
+    const bool lossesFromStart = isTower || mode() == BATTLE_GUILD || mode() == BATTLE_WORLD_BOSS;
+    const int generals = getSelfGenCount();
+    int deaths = 0;
+    bool win = false;
+    for (const auto& army : armies_) {
+        if (!army || army->kind() == ARMY_PHANTOM || army->kind() == ARMY_REINFORCEMENT) continue;
+        const int soldiers = army->stats.soldiers;
+        if (army->isOwnSide()) {
+            if (isTower) {
+                VPosInfo* info = result.add_myinfo();
+                info->set_pos(static_cast<EGeneralBattlePos>(army->slot() + 1));
+                info->set_genid(army->unitId());
+                info->set_losesoldiernum(army->startSoldiers() - soldiers);
+                info->set_cursoldiernum(soldiers);
+                info->set_currage(army->stats.rage);
+            }
+            if (soldiers < 1) {
+                ++deaths;
+            } else if (deaths < generals) {
+                win = true;
+            }
+            continue;
+        }
+        VPosInfo* info = result.add_enemyinfo();
+        info->set_pos(static_cast<EGeneralBattlePos>(army->slot() - 4));
+        info->set_genid(army->unitId());
+        info->set_losesoldiernum((lossesFromStart ? army->startSoldiers() : army->stats.maxSoldiers) -
+                                 soldiers);
+        info->set_cursoldiernum(soldiers);
+    }
+    result.set_win(win);
+    result.set_selfgendeaths(deaths);
+    result.set_fightstar(!win ? 0 : deaths < 2 ? 3 : deaths < 4 ? 2 : deaths == 4 ? 1 : 0);
+    return result;
+}
+
+// ---- Units
+
+FlightArmy* FlightLogic::getArmyByPosId(int slot) const {
+    return slot >= 0 && slot < static_cast<int>(armies_.size()) ? armies_[static_cast<size_t>(slot)].get()
+                                                                : nullptr;
+}
+
+std::vector<FlightArmy*> FlightLogic::getOneLineArmy(bool ownSide) const {
+    std::vector<FlightArmy*> line;
+    for (const auto& army : armies_) {
+        if (army && army->slot() < phantomSlot && army->isOwnSide() == ownSide && army->isStanding()) {
+            line.push_back(army.get());
+        }
+    }
+    return line;
+}
+
+int FlightLogic::getSelfGenCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(armies_, [](auto& army) { return army && army->isOwnSide(); }));
+}
+
+bool FlightLogic::hasGenDead() const {
+    return std::ranges::any_of(armies_,
+                               [](auto& army) { return army && army->isOwnSide() && !army->isAlive(); });
+}
+
+void FlightLogic::setArmy(Ref<FlightArmy> army) {
+    auto& place = armies_[static_cast<size_t>(army->slot())];
+    if (place) place->removeFigures();
+    place = std::move(army);
+    figures_.clear();
+}
+
+void FlightLogic::deleteArmy(int slot) {
+    if (FlightArmy* army = getArmyByPosId(slot)) army->stats.soldiers = 0;
+}
+
+void FlightLogic::showRescueArmy() {
+    if (!std::exchange(rescueDue_, false)) return;  // its effect plays on every unit, and calls only one army
+    setArmy(FlightArmy::RescueArmyFlight(this, RuseSkills::getRuseSkillInfoById(6).skilllv(), rescueSlot));
+    // No table gives it a time to stay.
+    after("rescue", 0, [this] { deleteArmy(rescueSlot); });
+}

@@ -1,0 +1,57 @@
+#include "FlightScene.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Scene.h"
+#include "engine/settings/Settings.h"
+#include "FlightLogic.h"
+#include "FlightManager.h"
+#include "FlightMSG.h"
+
+using namespace engine;
+
+Ref<Scene> FlightScene::scene(bool) {
+    auto scene = Scene::create();
+    scene->addChild(make<FlightScene>());
+    return scene;
+}
+
+FlightScene::FlightScene() : Screen("FlightScene", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/FlightScene/FlightScence_8.json", Margins::open, 0);
+    background_ = widget("ImageView_ScenceBg");
+    const int id = GamePlayer::GetPlayer()->m_iScenceId;
+    if (auto row = FlightManager::getFlightManagerIndance()->getFlightSceneResData(id)) {
+        setPicture("ImageView_ScenceBg", "ui/NewVersionUI/FlightScene/FlightScenceBg/" + row->data3);
+    }
+    every("guide", 1, [this] { updateNewGuide(); });
+}
+
+void FlightScene::entered() {
+    Screen::entered();
+    addChild(FlightLogic::create(), 1);
+    if (!settings::getBool("MusicSwitch")) return;
+    const bool isCampaign = FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_HURDLE;
+    audio::playMusic(isCampaign ? "sounds/WarBgMusic.mp3" : "sounds/BossBgMusic.mp3");
+}
+
+void FlightScene::updateNewGuide() {
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    if (player->GetRegisterLayer("NewLevelUpInfo") || !player->isFinishLoading("FlightEnd")) return;
+    GameApi::TryDoGuide("Combat_settlement1", true);
+    GameApi::TryDoGuide("Combat_settlement2", true);
+}
+
+void FlightScene::rockScence() {
+    for (Node* part :
+         {static_cast<Node*>(background_), static_cast<Node*>(findScreen<FlightLogic>("FlightLogic"))}) {
+        if (!part) continue;
+        part->stopActions();  // puts it back
+        part->run(shake(1, 10));
+    }
+}
+
+void FlightScene::addGuildBossDialogue() {}
+
+void FlightScene::addSoloBillBoardLayer() {}
