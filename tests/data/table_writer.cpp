@@ -38,6 +38,14 @@ const std::string world = R"([qualities] quality
 @stages
 )";
 
+const std::string army =
+    R"([generals] id name quality soldier camp introduction=x skill=0 attack=10 soldiers=100 defence=5
+1 | Liu | 1 | 2 | 3
+[monsters] id general=1 skill=0 attack=$(general.attack*level) defence=5 soldiers=100
+101..103
+[stages] id name text=x scene=1 monsters
+)";
+
 }  // namespace
 
 TEST_F(TableWriter, WorksOutFormulasRangesAndReferences) {
@@ -73,6 +81,17 @@ TEST_F(TableWriter, WorksOutFormulasRangesAndReferences) {
         [](const AddPropertyData& row, int) { EXPECT_EQ(row.values[19], 2000 + row.level); });
 }
 
+TEST_F(TableWriter, FollowsReferences) {
+    ASSERT_EQ(write(world + army + "1101 | First | 102 103\n"), "");
+    CLoadXml xml;
+    xml.LoadTablesXml();
+    EXPECT_EQ(xml.GetFlightLevelData(1101)->data27, 20 + 30 + 2 * (5 + 10)) << "the sum over all monsters";
+    xml.sendRowsTo<Monster>([](const Monster& monster) {
+        EXPECT_EQ(monster.data2, "Liu");
+        EXPECT_EQ(monster.data4, 2);
+    });
+}
+
 TEST_F(TableWriter, RefusesWithFileRowAndReason) {
     const std::pair<const char*, const char*> cases[] = {
         {"[nothing] id\n", "a.txt:11: no table \"nothing\" in columns.txt\n"},
@@ -93,9 +112,17 @@ TEST_F(TableWriter, RefusesWithFileRowAndReason) {
          "a.txt:12: strengthening: cost: a formula that needs itself\n"},
         {"[forbidden] id word\n1 | a\n3 | c\n",
          "a.txt:12: forbidden: keys count from 1 without gaps, but 2 is missing\n"},
+        {"1101 | First | 102 102\n", "stages: monster 102 stands twice\n"},
+        {"1101 | First | 102 0 103\n", "stages: monster 103 stands after a 0\n"},
+        {"1101 | First | 102\n[items] id name quality type text stages\n10002 | Axe | 1 | 1 | New | 1101\n",
+         "items: stage 1101 does not give it\n"},
+        {"[settings] name value\nfirst_generral_id_1 | 1\n",
+         "settings: firstBattle has no armies for general 1\n"},
+        {"1101 | First | 102 | souls=1_1_10000\n", "generals: a stage gives its souls, but dropped is 0\n"},
     };
     for (auto [source, reason] : cases) {
-        std::string said = write(world + source);
+        bool isStage = source[0] == '1';
+        std::string said = write(world + (isStage ? army : "") + source);
         EXPECT_NE(said.find(reason), std::string::npos) << source << said;
     }
     EXPECT_FALSE(std::filesystem::exists(folder.path + "xmls"));
