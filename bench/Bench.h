@@ -1,0 +1,33 @@
+#pragma once
+#include <algorithm>
+#include <chrono>
+
+// Each prints its figures, one "name value" a line.
+void benchEngine();
+void benchStart();
+void benchFigures();
+void benchDecode();
+void benchTables();
+void benchMessages();
+
+// Heap allocations of this process so far.
+long allocations();
+
+// How many times as long `ours` takes as `bare`: the median of 31 pairs taken in turn, so that it holds on
+// any machine, busy or not.
+template <class Ours, class Bare>
+double timeRatio(Ours ours, Bare bare) {
+    using Clock = std::chrono::steady_clock;
+    auto seconds = [](auto& work) {
+        auto start = Clock::now();
+        work();
+        return std::chrono::duration<double>(Clock::now() - start).count();
+    };
+    double ratios[31];
+    for (double& ratio : ratios) {
+        double own = seconds(ours);
+        ratio = own / seconds(bare);
+    }
+    std::ranges::nth_element(ratios, ratios + 15);
+    return ratios[15];
+}
