@@ -7,19 +7,6 @@
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
 
-namespace {
-
-FlightArmature* instance = nullptr;
-
-}  // namespace
-
-FlightArmature* FlightArmature::getFlightArmatureIndance() {
-    if (!instance) instance = new FlightArmature;
-    return instance;
-}
-
-void FlightArmature::release() { delete std::exchange(instance, nullptr); }
-
 FlightArmature::~FlightArmature() {
     for (const std::string& path : paths_) engine::animations::remove(path);
 }

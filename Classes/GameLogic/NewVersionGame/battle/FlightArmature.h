@@ -4,11 +4,14 @@
 
 #include "FlightArmy.h"
 
-// The animation files that the running battle has registered.
+// The animation files that a battle has registered, for as long as it lasts. Figures that live on keep what
+// they show.
 class FlightArmature {
   public:
-    static FlightArmature* getFlightArmatureIndance();
-    static void release();  // all of them; figures that still live keep what they show
+    FlightArmature() = default;
+    FlightArmature(const FlightArmature&) = delete;
+    FlightArmature& operator=(const FlightArmature&) = delete;
+    ~FlightArmature();
 
     void loadArmature(const std::string& path);
     void loadArmature(int id, _FlightArmy_Type_ kind);  // all that the unit needs
@@ -16,8 +19,5 @@ class FlightArmature {
     bool isExitArmatureRes(const std::string& path) const;
 
   private:
-    FlightArmature() = default;
-    ~FlightArmature();
-
     std::vector<std::string> paths_;
 };

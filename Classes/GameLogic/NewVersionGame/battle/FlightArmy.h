@@ -89,6 +89,7 @@ class FlightArmy : public engine::Object {
     // ---- What it is
     int slot() const { return slot_; }
     bool isOwnSide() const { return slot_ < 5; }
+    bool isFriend() const { return isOwnSide() || kind_ == ARMY_REINFORCEMENT; }
     _FlightArmy_Type_ kind() const { return kind_; }
     int unitId() const { return unitId_; }
     int skillId() const { return skill.skillId(); }

@@ -11,7 +11,6 @@
 #include "FlightLogic.h"
 #include "FlightScene.h"
 #include "FlightSkillManager.h"
-#include "SendArrow.h"
 #include "WholeNumbers.h"
 
 using namespace engine;
@@ -19,29 +18,24 @@ using namespace engine;
 namespace {
 
 constexpr int fullRage = 100;
-constexpr int arrowLayer = 200, skillNameLayer = 250;
+constexpr int skillNameLayer = 250;
 
 // What a soldier type strikes with.
 struct Weapon {
     const char* sound;
     const char* hit;  // where it lands, for those that don't shoot
-    int generalArrow, soldierArrow;
+    ArrowType generalArrow, soldierArrow;
 };
 
 const Weapon& weaponOf(int soldierType) {
     static constexpr Weapon weapons[] = {
-        {"sounds/AttackSound.mp3", "HitEffect_1", -1, -1},
+        {"sounds/AttackSound.mp3", "HitEffect_1", {}, {}},
         {"sounds/bowsound.mp3", nullptr, ARROW_LARGE, ARROW_SMALL},
-        {"sounds/AttackSound.mp3", "HitEffect_3", -1, -1},
+        {"sounds/AttackSound.mp3", "HitEffect_3", {}, {}},
         {"sounds/FireSound.mp3", nullptr, ARROW_FIRE, ARROW_FIRE},
         {"sounds/ExplosionSound.mp3", nullptr, ARROW_STONE, ARROW_STONE},
     };
     return weapons[soldierType - 1];
-}
-
-void send(Node* field, Vec2 from, Vec2 to, int type) {
-    Arrow* arrow = SendArrow::getSendArrowIndance()->sendOneArrow(from, to, static_cast<ArrowType>(type));
-    if (arrow) field->addChild(arrow, arrowLayer);
 }
 
 }  // namespace
@@ -115,16 +109,17 @@ void FlightArmy::strike() {
 
 void FlightArmy::shoot(const FlightArmy* enemy) {
     const Weapon& weapon = weaponOf(soldierType_);
+    SendArrow& arrows = battle_->arrows();
     const Vec2 hand{0, 25};
-    send(battle_, getArmyCp() + hand, enemy->getArmyCp(), weapon.generalArrow);
+    arrows.sendOneArrow(getArmyCp() + hand, enemy->getArmyCp(), weapon.generalArrow);
     if (enemy->kind_ == ARMY_PHANTOM) return;
     for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) {
         const Vec2 place = soldiers_[i]->position();
         if (enemy->fallen_ >= squad || soldierType_ == 4) {
-            send(battle_, place + hand, enemy->getArmyCp(), weapon.soldierArrow);
+            arrows.sendOneArrow(place + hand, enemy->getArmyCp(), weapon.soldierArrow);
         } else {
             const auto victim = static_cast<size_t>(random(enemy->fallen_, squad));
-            send(battle_, place, enemy->soldiers_[victim]->position(), weapon.soldierArrow);
+            arrows.sendOneArrow(place, enemy->soldiers_[victim]->position(), weapon.soldierArrow);
         }
     }
 }

@@ -4,8 +4,6 @@
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Progress.h"
-#include "engine/scene/Director.h"
-#include "FlightArmature.h"
 #include "FlightArmy.h"
 #include "FlightLogic.h"
 #include "FlightManager.h"
@@ -33,10 +31,7 @@ struct Formation {
     Formation() {
         if (auto row = FlightXmlConfig::getFlightXmlConfig()->getGenPointData()) points = *row;
     }
-    Vec2 placeOf(int slot) const {
-        Vec2 place = points[static_cast<size_t>(slot % firstEnemySlot)];
-        return {place.x, place.y + director::visibleCentre().y};
-    }
+    Vec2 placeOf(int slot) const { return points[static_cast<size_t>(slot % firstEnemySlot)]; }
 };
 
 // Own pieces are red, the others ink on pale wood; figures without such pictures stay as they are.
@@ -220,7 +215,7 @@ FlightArmy::FlightArmy(FlightLogic* battle, int id, Vec2 position, int slot, _Fl
 }
 
 void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) {
-    FlightArmature::getFlightArmatureIndance()->loadArmature(row.unitId, kind_);
+    battle_->armature().loadArmature(row.unitId, kind_);
     const bool isGun = soldierType_ == 5;
     const std::string soldier = "soldier" + std::to_string(soldierType_);
     const float side = isOwnSide() ? 1.f : -1.f;
@@ -236,7 +231,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     } else {
         addShadow(main_, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
     }
-    if (!isOwnSide()) dress(main_, ownArt_);
+    if (!isFriend()) dress(main_, ownArt_);
     addOverhead(150, percent);
     facing_ = side * (ownArt_ ? 1 : genericScale);
     main_->setScale(facing_, std::abs(facing_));
@@ -252,7 +247,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
         figure->setScale(side, 1);
         battle_->addChild(figure, figureLayer);
         addShadow(figure, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
-        if (!isOwnSide()) dress(figure, false);
+        if (!isFriend()) dress(figure, false);
         figure->play("Waiting", Loop::forever);
         figure->onMovement({this, &FlightArmy::soldierMovementEventFunc});
     }
@@ -281,8 +276,7 @@ void FlightArmy::addOverhead(float height, float percent) {
     background->setPosition(0, height);
     overhead->addChild(background);
 
-    const bool isFriend = isOwnSide() || kind_ == ARMY_REINFORCEMENT;
-    auto bar = Progress::create(isFriend ? "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao1_bg.png"
+    auto bar = Progress::create(isFriend() ? "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao1_bg.png"
                                          : "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao2_bg.png",
                                 Progress::Kind::fromLeft);
     bar_ = bar;

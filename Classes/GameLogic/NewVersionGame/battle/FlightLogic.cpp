@@ -6,11 +6,9 @@
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
-#include "FlightArmature.h"
 #include "FlightMSG.h"
 #include "FlightScene.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "SendArrow.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 using namespace engine;
@@ -30,7 +28,7 @@ FlightLogic::FlightLogic() : Screen("FlightLogic", {.mainStaysTouchable = false}
 
 void FlightLogic::entered() {
     Screen::entered();
-    FlightArmature::getFlightArmatureIndance()->loadRuseSkills();
+    armature_.loadRuseSkills();
     const FlightMSG* setup = FlightMSG::getFlightMSGIndance();
     switch (mode()) {
         case BATTLE_ARENA:
@@ -52,8 +50,6 @@ void FlightLogic::closed() {
     LOG_DEBUG("FlightLogic leaves");
     armies_ = {};
     figures_.clear();
-    SendArrow::release();
-    FlightArmature::release();
     Screen::closed();
 }
 
@@ -98,7 +94,7 @@ void FlightLogic::update(float) {
     }
     if (state_ != FLIGHT_OVER) updateZOrder();
     if (state_ == FLIGHT_FIGHTING || state_ == FLIGHT_OVER) {
-        SendArrow::getSendArrowIndance()->updateFly(stepSeconds);
+        arrows_.updateFly(stepSeconds);
     }
 }
 

@@ -4,7 +4,9 @@
 #include "BattleFaces.h"
 #include "core/PendingBattle.h"
 #include "core/Screen.h"
+#include "FlightArmature.h"
 #include "FlightArmy.h"
+#include "SendArrow.h"
 #include "vo/KqVFightMsg.pb.h"
 
 struct RuseSkillNew;
@@ -50,6 +52,9 @@ class FlightLogic : public Screen, public PendingBattle {
     void setArmy(engine::Ref<FlightArmy> army);  // in its slot; another one there goes
     void deleteArmy(int slot);                   // it falls
     void showRescueArmy();                       // the reinforcement of the sixth ruse
+
+    FlightArmature& armature() { return armature_; }
+    SendArrow& arrows() { return arrows_; }
 
     // ---- Targets
     FlightArmy* searchTarget(FlightArmy* army);
@@ -111,6 +116,8 @@ class FlightLogic : public Screen, public PendingBattle {
 
     FlightLogicState state_ = FLIGHT_CREATED;
     Armies armies_;
+    FlightArmature armature_;
+    SendArrow arrows_{this};
     std::vector<engine::Figure*> figures_;  // in drawing order
     VFightMsg result_;
     int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0;  // on the server's clock

@@ -1,11 +1,7 @@
 #include "FlightManager.h"
 
-#include "core/GameApi.h"
-#include "core/net/MessageCmd.h"
 #include "data/CLoadXml.h"
-#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "msg/KqMCityBox.pb.h"
 #include "msg/KqMFight.pb.h"
 #include "vo/KqVHurdle.pb.h"
 #include "vo/KqVMonster.pb.h"
@@ -105,38 +101,4 @@ void FlightManager::getRewardToPlayer() const {
     for (const VItem& item : record_->reward.itemlist()) {
         GameBagManager::getIndance()->addItemToBag(item, false);
     }
-}
-
-// ---- Messages
-
-namespace {
-
-class BattleFightCmd : public HandlerOf<FightMsg> {
-    void handle(const FightMsg& record) override {
-        if (record.status() != FightMsg::SUCC) {
-            LOG_INFO("battle error:%d", static_cast<int>(record.status()));
-            return;
-        }
-        FlightManager::getFlightManagerIndance()->SetFightData(record);
-        GameApi::ReplaceNewBattleScene(false);
-    }
-};
-
-// Known, and of no use to a player.
-class BattleFightDebugCmd : public MessageBase {
-    void ParseMsg(std::string_view) override {}
-};
-
-class IHandler1603 : public HandlerOf<pushCityBoxMsg> {
-    void handle(const pushCityBoxMsg& push) override {
-        FlightManager::getFlightManagerIndance()->setTownBoxes(push.currentboxnum());
-    }
-};
-
-}  // namespace
-
-void registerBattleRecordHandlers(MessageCmd& commands) {
-    commands.add<BattleFightCmd>();
-    commands.add<BattleFightDebugCmd>();
-    commands.add<IHandler1603>();
 }

@@ -30,16 +30,6 @@ FlightXmlConfig* FlightXmlConfig::getFlightXmlConfig() {
     return config;
 }
 
-void FlightXmlConfig::addGenPointData(const GenStation& row) {
-    Points& places = generals_[row.data1] = row.points;
-    for (engine::Vec2& place : places) place = place - engine::Vec2{450, 360};
-}
-
-void FlightXmlConfig::addSoildPointData(const SooildStation& row) {
-    Points& places = soldiers_[row.data1] = row.points;
-    for (engine::Vec2& place : places) place = place - engine::Vec2{200, 200};
-}
-
 const Points* FlightXmlConfig::getGenPointData() const { return anyRow(generals_); }
 const Points* FlightXmlConfig::getSoildPointData() const { return anyRow(soldiers_); }
 

@@ -10,12 +10,12 @@ class FlightXmlConfig {
     using Points = std::array<engine::Vec2, 5>;
     static FlightXmlConfig* getFlightXmlConfig();
 
-    void addGenPointData(const GenStation& row);
-    void addSoildPointData(const SooildStation& row);
+    void addGenPointData(const GenStation& row) { generals_[row.data1] = row.points; }
+    void addSoildPointData(const SooildStation& row) { soldiers_[row.data1] = row.points; }
     void addOneReinforcementData(const ReinforcementData& row) { reinforcements_[row.data1] = row; }
 
-    // Of a row picked at random, none when it is missing: the places of the five generals, their y counted
-    // from the middle of the field, and those of five soldiers seen from their general.
+    // Of a row picked at random, none when it is missing: the places of the five generals, and those of five
+    // soldiers seen from their general.
     const Points* getGenPointData() const;
     const Points* getSoildPointData() const;
     const ReinforcementData* getReinforcementData(int id) const;

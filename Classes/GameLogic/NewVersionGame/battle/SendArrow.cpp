@@ -4,11 +4,12 @@
 
 #include "FlightEffect.h"
 #include "FlightLogic.h"
-#include "core/GamePlayer.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr int arrowLayer = 200;
 
 struct Flight {
     const char* image;
@@ -26,8 +27,6 @@ const Flight& flightOf(ArrowType type) {
     };
     return flights[type];
 }
-
-SendArrow* instance = nullptr;
 
 }  // namespace
 
@@ -67,24 +66,16 @@ void Arrow::updateFly(float seconds) {
     ended_ = direction_ > 0 ? place.x > to_.x : place.x < to_.x;
 }
 
-SendArrow* SendArrow::getSendArrowIndance() {
-    if (!instance) instance = new SendArrow;
-    return instance;
-}
-
-void SendArrow::release() { delete std::exchange(instance, nullptr); }
-
 Arrow* SendArrow::sendOneArrow(Vec2 from, Vec2 to, ArrowType type) {
     Ref<Arrow> arrow = Arrow::create(flightOf(type).image, from, to, type);
     if (!arrow) return nullptr;
     arrows_.push_back(arrow);
+    battle_->addChild(arrow, arrowLayer);
     return arrow;
 }
 
 void SendArrow::updateFly(float seconds) {
-    if (arrows_.empty()) return;
-    const FlightLogic* battle = findScreen<FlightLogic>("FlightLogic");
-    const bool isFighting = battle && battle->state() == FLIGHT_FIGHTING;
+    const bool isFighting = battle_->state() == FLIGHT_FIGHTING;
     std::erase_if(arrows_, [&](const Ref<Arrow>& arrow) {
         arrow->updateFly(seconds);
         if (!arrow->getIsEndFlight()) return false;

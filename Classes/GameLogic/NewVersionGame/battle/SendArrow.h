@@ -23,15 +23,17 @@ class Arrow : public engine::Sprite {
     bool ended_ = false;
 };
 
-// Everything that flies in the running battle.
+class FlightLogic;
+
+// Everything that flies in a battle.
 class SendArrow {
   public:
-    static SendArrow* getSendArrowIndance();
-    static void release();
+    explicit SendArrow(FlightLogic* battle) : battle_(battle) {}
 
     Arrow* sendOneArrow(engine::Vec2 from, engine::Vec2 to, ArrowType type);
     void updateFly(float seconds);
 
   private:
+    FlightLogic* battle_;  // owns it
     std::vector<engine::Ref<Arrow>> arrows_;
 };

@@ -1,0 +1,38 @@
+#include "core/GameApi.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "FlightManager.h"
+#include "msg/KqMCityBox.pb.h"
+#include "msg/KqMFight.pb.h"
+
+namespace {
+
+class BattleFightCmd : public HandlerOf<FightMsg> {
+    void handle(const FightMsg& record) override {
+        if (record.status() != FightMsg::SUCC) {
+            LOG_INFO("battle error:%d", static_cast<int>(record.status()));
+            return;
+        }
+        FlightManager::getFlightManagerIndance()->SetFightData(record);
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+// Known, and of no use to a player.
+class BattleFightDebugCmd : public MessageBase {
+    void ParseMsg(std::string_view) override {}
+};
+
+class IHandler1603 : public HandlerOf<pushCityBoxMsg> {
+    void handle(const pushCityBoxMsg& push) override {
+        FlightManager::getFlightManagerIndance()->setTownBoxes(push.currentboxnum());
+    }
+};
+
+}  // namespace
+
+void registerBattleRecordHandlers(MessageCmd& commands) {
+    commands.add<BattleFightCmd>();
+    commands.add<BattleFightDebugCmd>();
+    commands.add<IHandler1603>();
+}
