@@ -1,6 +1,7 @@
 // The player's whole state arrives in one reply, which also opens the town.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
 #include "core/NewGameScene.h"
 #include "core/ShellServices.h"
 #include "engine/base/Log.h"
@@ -97,6 +98,8 @@ void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
     for (const VHurdle& hurdle : reply.hurdlelist()) {
         GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(hurdle);
     }
+
+    NewGuideManager::getNewGuideManager()->enterGame(reply.newbieguideindex());
 
     director::forgetCaches();
     director::replaceScene(NewGameScene::scene(), 1);

@@ -1,6 +1,7 @@
 // After a lost connection play goes on where it was: the reply brings what may have changed meanwhile.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
 #include "core/net/MessageCmd.h"
 #include "core/NewKickoffErrorLayer.h"
 #include "core/NewOfflineErrorLayer.h"
@@ -45,6 +46,7 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
         GamePlayer* player = GamePlayer::GetPlayer();
         player->TimeSynchronization(reply);
         player->SetReLoginCode(reply.relogincode());
+        NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
         refreshRole(reply.refreshdata());
         if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
         if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
