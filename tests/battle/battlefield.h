@@ -11,9 +11,11 @@
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVMonster.pb.h"
+#include "vo/KqVRoleSkill.pb.h"
 
 // Armies of generals that meet, with the tables and figures of the pack. Nobody is told of the outcome.
 class Battlefield {
@@ -72,6 +74,17 @@ class Battlefield {
     static void run(double seconds) {
         for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames)
             engine::director::step(frame);
+    }
+
+    // The player has learnt these and may use them.
+    static void giveRuses(int count, int level) {
+        for (int id = 1; id <= count; ++id) {
+            VRoleSkill skill;
+            skill.set_skillid(id);
+            skill.set_skilllv(level);
+            skill.set_skillgirdindex(id);
+            RuseSkills::setRuseSkill(skill);
+        }
     }
 
   private:

@@ -2,8 +2,6 @@
 #include "battle_test.h"
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/SkillBuff.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "vo/KqVRoleSkill.pb.h"
 
 class Effects : public Battle {
   protected:
@@ -188,12 +186,8 @@ class Ruses : public Battle {
                               ruse("4", "2", "3", "2_5000", "0", "0"));
         engine::files::setSearchPaths({tables.folder.path, PACK_DIR "/"});
         CLoadXml::GetXml()->LoadTablesXml();
-        for (int id : {1, 2, 3}) {
-            VRoleSkill skill;
-            skill.set_skillid(id);
-            skill.set_skilllv(3);
-            RuseSkills::setRuseSkill(skill);
-        }
+        Battlefield::giveRuses(3, 3);
+        battle = field.start(1, true);
     }
     std::vector<int> soldiersLost() {
         std::vector<int> lost;
@@ -219,8 +213,9 @@ TEST_F(Ruses, StrikeTheOtherSide) {
     EXPECT_EQ(soldiersLost(), (std::vector<int>{0, 0, 0, 0, 0, 2000, 2400, 20000, 2000, 2000}));
     EXPECT_EQ(numbers->shown[1], (Number{6, 2400, false, false, false, true}));
 
+    army(5).stats.soldiers = 1;
     battle->doRuseSkill(4);  // half a soldier costs one
-    EXPECT_EQ(army(5).stats.soldiers, 17999);
+    EXPECT_EQ(army(5).stats.soldiers, 0);
 
     numbers->shown.clear();
     battle->doRuseSkill(2);  // for friends it only looks good

@@ -40,6 +40,48 @@ TEST_F(Skills, ValuesGrowWithTheLevel) {
     EXPECT_EQ(skills()->getSkillLevelUpCountArr(999999, 0, 5, 4, true), Values{});
 }
 
+// Some generals keep their rage until their skill would find somebody.
+TEST_F(Skills, SomeWaitForTheirTargets) {
+    auto general = [](int soldierType, int sex) {
+        for (const auto& [id, row] : CLoadXml::GetXml()->GetGenIDConfigData()) {
+            if (row.data4 == soldierType && row.data24 == sex) return id;
+        }
+        return 0;
+    };
+    const int blade = general(3, 1), shield = general(1, 1), woman = general(4, 2);
+    struct {
+        int general, friendly, enemy;
+        bool isUsed;
+    } cases[] = {
+        {21, shield, blade, true},   {21, blade, shield, false},  // strikes blades
+        {36, woman, shield, true},   {36, shield, woman, false},  // confuses men
+        {40, shield, woman, true},   {40, woman, shield, false},  // helps men
+        {29, shield, shield, false},                              // helps who still has half of its soldiers
+    };
+    for (const auto& test : cases) {
+        for (bool ownSide : {true, false}) {
+            Battlefield other;
+            other.add(ownSide, 1, test.general);
+            other.add(ownSide, 2, test.friendly);
+            other.add(!ownSide, 1, test.enemy);
+            battle = other.start(1, true);
+            FlightArmy& caster = army(ownSide ? 0 : 5);
+            for (const auto& unit : battle->armies()) {
+                if (unit) unit->stats.maxSoldiers = 1000000000, unit->stats.soldiers = 100000000;
+            }
+            while (!battle->hasFightBegun()) other.run(Battlefield::frame);
+            caster.stats.rage = 100;
+            bool isUsed = false;
+            for (int i = 0; i < 90; ++i) {
+                other.run(Battlefield::frame);
+                isUsed = isUsed || caster.act() == ACT_SKILL;
+            }
+            EXPECT_EQ(isUsed, test.isUsed)
+                << test.general << " with " << test.friendly << " against " << test.enemy;
+        }
+    }
+}
+
 TEST_F(Skills, TargetsOfEveryKind) {
     // A line: distances from unit 0 grow with the slot.
     for (int slot = 0; slot < 10; ++slot) {
