@@ -12,11 +12,15 @@
 
 // Each stands in the folder of its feature.
 void registerEnterGameHandler(MessageCmd& commands);
+void registerGuideHandler(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
+void registerRoleHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
     registerEnterGameHandler(*this);
+    registerGuideHandler(*this);
     registerReLoginHandlers(*this);
+    registerRoleHandlers(*this);
 }
 
 MessageCmd* MessageCmd::GetCmd() {
@@ -32,6 +36,11 @@ void MessageCmd::add(const std::type_info& type, std::unique_ptr<MessageBase> ha
     // A handler that only its own file knows has a namespace in front.
     if (size_t colon = name.rfind(':'); colon != name.npos) name.erase(0, colon + 1);
     handlers_[name] = std::move(handler);
+}
+
+bool MessageCmd::handlesReplyTo(const std::string& request) const {
+    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(request);
+    return row && handlers_.contains(row->data2);
 }
 
 void MessageCmd::HandleManager(int command, std::string_view body) {

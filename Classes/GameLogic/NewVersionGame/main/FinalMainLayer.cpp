@@ -1,14 +1,227 @@
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 
-#include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include <algorithm>
+#include <climits>
 
-FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}) {
-    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json", Margins::open);
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/main/FoldingButtons.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/main/NewTownLayer.h"
+#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "GameLogic/NewVersionGame/main/VipLevelBox.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "vo/KqVApplyFriend.pb.h"
+#include "vo/KqVGrain.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+struct FinalMainLayer::Shown {
+    int level = INT_MIN, exp = INT_MIN, nextLevelExp = INT_MIN, vipLevel = INT_MIN;
+    int mail = -1, friends = -1, second = -1;
+};
+
+FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::make_unique<Shown>()) {
+    // Before the status bar, which is drawn over the town also while it steps back.
+    auto town = NewTownLayer::create();
+    town_ = town;
+    addChild(town, 0);
+    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json");
     auto bar = StatusBar::create();
     statusBar_ = bar;
     addChild(bar, StatusBar::shownZ);
-    GamePlayer::GetPlayer()->setLayerLoaded("FinalMainLayer", true);
+
+    name_ = {root(), "Label_Name"};
+    level_ = {root(), "Label_Level"};
+    folding_ = std::make_unique<FoldingButtons>(root());
+    bindButtons();
+    UpdateHeadAndName();
+    UpdateAllData();
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_TOWN, true);
+
+    startPopups();
+    after("gifts", 1, [] { FriendManager::getFriendManager()->sendViewStrengthReq(); });
+    startUpdate();
 }
 
+FinalMainLayer::~FinalMainLayer() = default;
+
 FinalMainLayer* FinalMainLayer::getInstance() { return findScreen<FinalMainLayer>("FinalMainLayer"); }
+
+void FinalMainLayer::closed() {
+    MainLayerAniManager::getMainLayerAniManager()->clearAniInfo();
+    Screen::closed();
+}
+
+void FinalMainLayer::addChild(Ref<Node> child, int z) {
+    Node::addChild(std::move(child), z);
+    if (auto town = findScreen<NewTownLayer>("NewTownLayer")) town->pauseButtons(2);
+}
+
+void FinalMainLayer::bindButtons() {
+    if (Widget* background = widget("ImageView_LeftUpBg")) background->setTouchEnabled(false);
+    if (Widget* head = widget("ImageView_HeadBg")) head->setTouchEnabled(true);
+    constexpr struct {
+        const char* widget;
+        void (FinalMainLayer::*entry)();
+    } buttons[] = {
+        {"ImageView_HeadBg", &FinalMainLayer::OnRoleInfo},
+        {"Button_Sign_In", &FinalMainLayer::OnSignIn},
+        {"Button_Pay", &FinalMainLayer::OnPay},
+        {"Button_Mail", &FinalMainLayer::OnMail},
+        {"Button_Conversion", &FinalMainLayer::OnConversion},
+        {"Button_Achievement", &FinalMainLayer::OnAchievement},
+        {"Button_Strong", &FinalMainLayer::OnStrong},
+        {"Button_Training_Hall", &FinalMainLayer::OnTrainingHall},
+        {"Button_General", &FinalMainLayer::OnGeneral},
+        {"Button_Backpack", &FinalMainLayer::OnBackpack},
+        {"Button_Activity", &FinalMainLayer::OnActivity},
+        {"Button_Task", &FinalMainLayer::onBtnTask},
+        {"Button_Active", &FinalMainLayer::OnActive},
+        {"Button_RuseSkill", &FinalMainLayer::OnRuseSkillLayerOpen},
+    };
+    for (const auto& [name, entry] : buttons) onClick(name, entry);
+    onClick("Button_Rotation", [this](Widget*) { folding_->OnBack(); });
+}
+
+// ---- The popups after entering. Whatever the server answers, they come to their end: only then the guide
+// starts.
+
+namespace {
+
+enum MainState {
+    popupsToCome = 1,
+    activityOpen = 2,
+    loginRewardsAsked = 4,
+    popupsDone = 5,
+};
+
+int& mainState() { return GamePlayer::GetPlayer()->m_iMainState; }
+
+}  // namespace
+
+void FinalMainLayer::startPopups() {
+    if (mainState() != popupsToCome) return;
+    if (GamePlayer::GetPlayer()->m_bNewRole) {
+        mainState() = popupsDone;
+    } else {
+        after("popups", 0.1f, [this] { OnActivity(); });
+    }
+    GameApi::SendMsg("ReqOnlineServiceBulletinMsg");
+}
+
+void FinalMainLayer::OnActivity() {
+    if (mainState() != popupsToCome) return showComingSoon();
+    mainState() = activityOpen;
+    ReqContinuousLogin();
+}
+
+void FinalMainLayer::ReqContinuousLogin() {
+    mainState() = loginRewardsAsked;
+    GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
+}
+
+void FinalMainLayer::ResqContinuousLogin(const RespOpenContinueLoginUIMsg&) { mainState() = popupsDone; }
+
+// An error, a damaged reply or a lost line: nothing will open any more.
+void FinalMainLayer::endPopupsWithoutReply() {
+    if (mainState() != loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0) return;
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) mainState() = popupsDone;
+}
+
+// ---- What a frame does
+
+void FinalMainLayer::update(float) {
+    endPopupsWithoutReply();
+    UpdateAllData();
+    UpdateRefreshGuide();
+}
+
+void FinalMainLayer::UpdateAllData() {
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    if (role.exp() != shown_->exp || role.nextuplevelexp() != shown_->nextLevelExp) {
+        shown_->exp = role.exp();
+        shown_->nextLevelExp = role.nextuplevelexp();
+        const float all = static_cast<float>(role.nextuplevelexp());
+        // A role at the highest level has no next one.
+        const float percent = all > 0 ? static_cast<float>(role.exp()) / all * 100 : role.exp() > 0 ? 100 : 0;
+        setPercent("LoadingBar_Exp", static_cast<float>(static_cast<int>(std::min(percent, 100.f))));
+    }
+    if (role.level() != shown_->level) {
+        shown_->level = role.level();
+        level_.setFontSize(role.level() > 99 ? 24 : 30);
+        level_.setText(itostr(role.level()));
+    }
+    VIPFocus();
+    RefreshMailFocus();
+    RefreshFriendApplyFocus();
+
+    MainLayerAniManager* markers = MainLayerAniManager::getMainLayerAniManager();
+    if (folding_->isIdle()) markers->playMainUiAni();
+    statusBar_->updateStatus();
+    statusBar_->energyTip();
+    markers->setLevelUpInfo(false);
+    markers->playMainMoneyAni();
+}
+
+void FinalMainLayer::VIPFocus() {
+    const int level = GamePlayer::GetPlayer()->GetRole()->viplevel();
+    if (level == shown_->vipLevel) return;
+    shown_->vipLevel = level;
+    setVisible("ImageView_VIP", level != 0);
+    setVisible("LabelAtlas_VIPLevel", level != 0);
+    setText("LabelAtlas_VIPLevel", itostr(level));
+}
+
+void FinalMainLayer::RefreshMailFocus() {
+    GameEmailManager* mail = GameEmailManager::getInstance();
+    if (mail->changes() == shown_->mail) return;
+    shown_->mail = mail->changes();
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_MAIL, mail->unreadMailNum() > 0);
+}
+
+void FinalMainLayer::RefreshFriendApplyFocus() {
+    FriendManager* friends = FriendManager::getFriendManager();
+    const int now = GamePlayer::GameTime();
+    if (now == shown_->second && friends->changes() == shown_->friends) return;
+    shown_->second = now;
+    constexpr int giftsADay = 6;
+    if (friends->getstrengthTime() != giftsADay &&
+        NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now) {
+        friends->setstrengthTime(giftsADay);
+    }
+    const bool asked = !friends->getApplyList().empty() &&
+                       static_cast<int>(friends->getFriendOrderedList().size()) != friends->getMaxFriendNum();
+    const bool gifts = !friends->getStrengthList().empty() && friends->getstrengthTime() > 0;
+    shown_->friends = friends->changes();
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_FRIEND, asked || gifts);
+}
+
+// ---- The role's header
+
+void FinalMainLayer::UpdateHeadAndName() {
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(role.roleiconid());
+    const std::string picture =
+        GameApi::GetString("ui/NewVersionUI/general/icon/head%s.png", general ? general->data5 : "0");
+    setPicture("ImageView_Head", picture);
+    if (Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewRoleLayer")) {
+        engine::setPicture(screen, "ImageView_Head", picture);
+    }
+    setRoleName(role.name());
+}
+
+void FinalMainLayer::setRoleName(std::string_view name) { name_.setText(name); }
+
+bool FinalMainLayer::isFolding() const { return !folding_->isIdle(); }
+
+// ---- A recharge has raised the VIP level
+
+void FinalMainLayer::popUpVipLevelBox(int beforeLevel, int afterLevel) {
+    addChild(make<VipLevelBox>(beforeLevel, afterLevel), StatusBar::shownZ + 1);
+}

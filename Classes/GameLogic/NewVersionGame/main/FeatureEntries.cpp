@@ -1,0 +1,202 @@
+// The ways from the town into the features, one line each. To open a feature that is built, give its line the
+// screen's create; a request goes out as soon as the handler of its reply is registered.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "core/tips/NewPrivilegeTipLayer.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMAthleticEnterMsg.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int levelTooLow = 1031;
+constexpr int comingSoon = 1020;
+
+struct Way {
+    const char* gate = nullptr;  // the setting that holds the lowest level
+    const char* request = nullptr;
+    const char* screen = nullptr;  // not opened twice
+    Ref<Node> (*create)() = nullptr;
+    bool silent = false;
+    int z = FinalMainLayer::featureZ;
+    MainUI marker = MAIN_UI_COUNT;  // whose screen is open now
+    bool endsGuideStep = false;
+    bool asksOnce = false;  // the request belongs to a screen that has just opened
+    bool refusesSilently = false;
+};
+
+template <class T>
+Ref<Node> make() {
+    return T::create();
+}
+
+bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
+
+// For a screen that shows a reply; none when it is open already.
+template <class T>
+T* open(FinalMainLayer* hub, const char* screen) {
+    if (isOpen(screen)) return nullptr;
+    Ref<T> created = T::create();
+    hub->addChild(created, FinalMainLayer::featureZ);
+    return created;
+}
+
+bool passes(const Way& way) {
+    if (!way.gate) return true;
+    const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate);
+    if (GamePlayer::GetPlayer()->GetRole()->level() >= strtoi(level)) return true;
+    GameApi::SendError(levelTooLow, level);
+    if (!way.refusesSilently) GameApi::playEffect(2);
+    return false;
+}
+
+void enter(FinalMainLayer* hub, const Way& way) {
+    if (!passes(way)) return;
+    if (!way.silent) GameApi::playEffect(0);
+    if (way.endsGuideStep) GameApi::removeGuide();
+    if (way.marker != MAIN_UI_COUNT) {
+        MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(way.marker, false);
+    }
+    const bool answered = !way.request || MessageCmd::GetCmd()->handlesReplyTo(way.request);
+    if (!answered || (way.screen && !way.create)) return FinalMainLayer::showComingSoon();
+    const bool opens = way.screen && !isOpen(way.screen);
+    if (way.request && (opens || !way.asksOnce)) GameApi::SendMsg(way.request);
+    if (opens) hub->addChild(way.create(), way.z);
+}
+
+}  // namespace
+
+void FinalMainLayer::showComingSoon() { GameApi::SendError(comingSoon); }
+
+// ---- The buttons
+
+void FinalMainLayer::OnRuseSkillLayerOpen() {
+    enter(this, {.request = "ReqOpenSkillMsg", .silent = true, .endsGuideStep = true});
+}
+void FinalMainLayer::OnMail() { enter(this, {.screen = "NewEmailLayer", .marker = MAIN_UI_MAIL}); }
+void FinalMainLayer::OnSignIn() { enter(this, {.request = "ReqAttendenceInfoMsg"}); }
+void FinalMainLayer::onBtnTask() { enter(this, {.gate = "Task_turned_rating", .request = "ReqShowTaskMsg"}); }
+void FinalMainLayer::OnStrong() {
+    enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
+}
+void FinalMainLayer::OnActive() {
+    enter(this, {.gate = "Open_daily_rating", .request = "ReqShowActiveReward", .marker = MAIN_UI_ACTIVE});
+}
+void FinalMainLayer::OnGeneral() {
+    enter(this, {.screen = "FinalGeneralLayer", .marker = MAIN_UI_GENERAL, .endsGuideStep = true});
+}
+void FinalMainLayer::OnTrainingHall() {
+    enter(this, {.gate = "Training_field_open_grade", .screen = "FinalTrainingHallLayer"});
+}
+void FinalMainLayer::OnBackpack() { enter(this, {.screen = "NewBackpackLayer"}); }
+void FinalMainLayer::OnAchievement() {
+    enter(this, {.request = "ReqShowAchievementMsg",
+                 .screen = "NewVersionAchieveMentLayer",
+                 .marker = MAIN_UI_ACHIEVEMENT,
+                 .endsGuideStep = true});
+}
+void FinalMainLayer::OnConversion() { enter(this, {.screen = "NewConversionLayer"}); }
+
+// ---- The role
+
+void FinalMainLayer::OnRoleInfo() { enter(this, {.screen = "NewRoleLayer"}); }
+void FinalMainLayer::OnChangeHead() { enter(this, {.screen = "NewChangeHeadLayer", .silent = true}); }
+void FinalMainLayer::OnChangeName() { enter(this, {.screen = "NewChangeNameLayer", .silent = true}); }
+
+// ---- The status bar
+
+void FinalMainLayer::OnSetting() { enter(this, {.screen = "NewSettingLayer"}); }
+void FinalMainLayer::OnTreasure() {
+    enter(this, {.gate = "Cornucopia_opened_rating", .request = "ReqTreasureBowlRemainMsg", .silent = true});
+}
+void FinalMainLayer::OnPay() { enter(this, {.request = "ReqShowRechargeInfoMsg", .silent = true}); }
+void FinalMainLayer::AddEnargyError() { enter(this, {.request = "ReqBuyEnergyInfo", .silent = true}); }
+void FinalMainLayer::OnBuyEnargy() { AddEnargyError(); }
+void FinalMainLayer::OnFriend() {
+    enter(this, {.request = "ReqFriendViewMsg", .screen = "NewFriendLayer", .marker = MAIN_UI_FRIEND});
+}
+
+// ---- The town
+
+void FinalMainLayer::OnBillBoard() { enter(this, {.screen = "NewBillBoardLayer", .z = 1}); }
+void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
+void FinalMainLayer::OnGuild() {
+    constexpr const char* level = "Legion_turned_rating";
+    const bool member = GamePlayer::GetPlayer()->GetGuild()->guildid() != 0;
+    enter(this, member ? Way{.gate = level, .request = "ReqGuildDetailMsg"}
+                       : Way{.gate = level, .screen = "NewGuildEntryNoGuildLayer"});
+}
+void FinalMainLayer::OnMarket() { enter(this, {.request = "ReqMarketInfoMsg"}); }
+void FinalMainLayer::OnAthletic() {
+    enter(this, {.gate = "athletic_role_level_limit", .request = "ReqAthleticEnterMsg"});
+}
+void FinalMainLayer::OnKoming() {
+    enter(this, {.gate = "Ming_help_open_the_grade",
+                 .request = "ReqKomingEnterMsg",
+                 .screen = "NewKongMingHelpLayer",
+                 .marker = MAIN_UI_KOMING,
+                 .asksOnce = true});
+}
+void FinalMainLayer::OnAltar() {
+    enter(this, {.gate = "Grade_four_images_open_array", .screen = "NewFourMatrix"});
+}
+void FinalMainLayer::OnLucky() { enter(this, {.request = "ReqLotteryDrawInfoMsg"}); }
+void FinalMainLayer::OnTower() {
+    enter(this, {.gate = "ExquisiteTower_open_grade",
+                 .request = "ReqEnterExquisiteTowerMsg",
+                 .refusesSilently = true});
+}
+void FinalMainLayer::OnBox() { enter(this, {.gate = "MainTownbox_open_level", .request = "ReqOpenUIMsg"}); }
+
+// ---- Money is short
+
+void FinalMainLayer::OnTreasureTip() { enter(this, {.screen = "NewTreasureTipLayer", .silent = true}); }
+void FinalMainLayer::OnPrivilegeTip() {
+    enter(this, {.screen = "NewPrivilegeTipLayer", .create = make<NewPrivilegeTipLayer>, .silent = true});
+}
+
+// ---- From other screens
+
+void FinalMainLayer::OnStrongMission() {
+    enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
+}
+void FinalMainLayer::OnTrainingHallMission() {
+    enter(this, {.gate = "Training_field_open_grade", .screen = "FinalTrainingHallLayer"});
+}
+void FinalMainLayer::OnChangeNameAsk(const std::string&) { showComingSoon(); }
+void FinalMainLayer::OnBoxNeedKey() { showComingSoon(); }
+
+// ---- What replies open
+
+void FinalMainLayer::callOpenRuseSkillLayerMsg() {
+    GameApi::playEffect(0);
+    Node* ruses = GamePlayer::GetPlayer()->GetRegisterLayer("NewRuseSkillLayer");
+    if (ruses && !ruses->parent()) addChild(ruses, featureZ);
+}
+void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg&) { showComingSoon(); }
+void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg&) { showComingSoon(); }
+void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg&) { showComingSoon(); }
+void FinalMainLayer::RespInfo(const RespBuyEnerygInfo&) { showComingSoon(); }
+void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoon(); }
+void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg&) { showComingSoon(); }
+void FinalMainLayer::OnTowerFinish(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
+void FinalMainLayer::OnTowerLayer(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
+void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
+
+// ---- Nothing leads here yet
+
+void FinalMainLayer::OnStone() {
+    enter(this, {.screen = "NewAmazingStoneLayer", .silent = true, .z = 3, .marker = MAIN_UI_STONE});
+}
+void FinalMainLayer::OnSpirit() {
+    enter(this, {.request = "ReqShowSoulChallengeMsg", .screen = "NewSpiritEntryLayer", .silent = true});
+}
+void FinalMainLayer::OnMentoring() { showComingSoon(); }
+void FinalMainLayer::OnMilitary() {}
+void FinalMainLayer::OnBoxAppear() { showComingSoon(); }

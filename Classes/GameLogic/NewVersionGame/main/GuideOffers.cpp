@@ -1,0 +1,89 @@
+// The guide itself doesn't know which screens are open: every frame the main screen offers it the steps whose
+// control can be seen, and the one that is due shows.
+#include <algorithm>
+#include <initializer_list>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+enum Need { registered, loaded };
+
+struct Screens {
+    const char* name;
+    Need need = loaded;
+};
+
+struct Offer {
+    std::initializer_list<Screens> screens;
+    std::initializer_list<const char*> steps;
+    bool whenRevealed = false;  // the result of recruiting can be closed
+};
+
+constexpr const char* recruitResult = "NewCommonRecruitPopLayer";
+
+const Offer offers[] = {
+    {{{"NewVersionRecruitLayer"}}, {"General_recruitment", "Senior_Recruitment", "Close_recruit"}},
+    {{{"NewVersionRecruitLayer"}, {recruitResult}}, {"Get_souls", "Get_generals1"}, true},
+    {{}, {"Open_generals1", "Open_generals2", "Open_achievement", "Open_daily", "Battle_guide"}},
+    {{{"FinalGeneralLayer"}}, {"Click_recruit", "Recruit_generals", "Select_generals"}},
+    {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer"}}, {"Select_equipment", "Wear_equipment"}},
+    {{{"FinalGeneralLayer"}, {recruitResult}}, {"Get_generals2"}},
+    {{{"FinalGeneralLayer"}}, {"Close_generals1", "Close_generals2", "Close_generals_list"}},
+    {{{"NewRuseSkillLayer", registered}}, {"Click_roleSkill", "Equip_roleSkill", "Close_the_RoleSkill"}},
+    {{{"NewTownLayer", registered}}, {"Click_pub", "Click_campaign1", "Click_campaign2", "Open_RoleSkill"}},
+    {{{"FinalCampaignLayer", registered}}, {"first_battle1"}},
+    {{{"FinalCampaignLayer"}}, {"Battle_Interface1", "Battle_Interface2"}},
+    {{{"FinalCampaignLayer"}, {"NewGeneralsArray"}},
+     {"Manoeuvering_interface1", "Manoeuvering_interface2", "Manoeuvering_interface3",
+      "Manoeuvering_interface4", "Manoeuvering_interface5"}},
+    {{{"NewVersionAchieveMentLayer"}}, {"Receive_achievement", "Close_the_achievement"}},
+    {{{"NewKomingLayer"}}, {"The_first_piano", "The_first_repulsed"}},
+    {{{"NewBattleLayer"}}, {"Challenge_time"}},
+};
+
+bool isThere(const Screens& screen) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    if (screen.need == loaded) return player->isFinishLoading(screen.name);
+    return player->GetRegisterLayer(screen.name);
+}
+
+bool isRevealed() {
+    Node* result = GamePlayer::GetPlayer()->GetRegisterLayer(recruitResult);
+    auto close = result ? result->find<Widget>("Button_Sure") : nullptr;
+    return close && close->isTouchEnabled();
+}
+
+void offerSteps() {
+    for (const Offer& offer : offers) {
+        if (!std::ranges::all_of(offer.screens, isThere)) continue;
+        if (offer.whenRevealed && !isRevealed()) continue;
+        for (const char* step : offer.steps) GameApi::TryDoGuide(step, false);
+    }
+}
+
+}  // namespace
+
+void FinalMainLayer::UpdateRefreshGuide() {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    constexpr int popupsDone = 5, inBattle = 6;
+    if (player->m_iMainState < popupsDone || player->m_iMainState == inBattle) return;
+    if (!GetMainUILayer()->isVisible() || player->GetRegisterLayer("NewGamePlacard")) return;
+
+    const NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+    const GuideState now{guide->getNewbieGuideIndex(), player->GetRole()->level()};
+    if (now != guideState_) {
+        guideState_ = now;
+        isStepDue_ = guide->isAnyDue();
+        guideLeads_ = GameApi::IsTheNewGuide();
+    }
+    if (isStepDue_ && !player->GetRegisterLayer("SecondGuideLayer_2")) offerSteps();
+    if (guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(false);
+}

@@ -1,0 +1,260 @@
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+
+#include "core/GamePlayer.h"
+#include "core/NewLevelUpInfo.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FeastTime.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/NewTownLayer.h"
+#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+struct Anchor {
+    MainUI slot;
+    const char* widget;
+};
+constexpr Anchor buttons[] = {
+    {MAIN_UI_SIGN_IN, "Button_Sign_In"},   {MAIN_UI_MAIL, "Button_Mail"},
+    {MAIN_UI_PAY, "Button_Pay"},           {MAIN_UI_ACTIVE, "Button_Active"},
+    {MAIN_UI_GENERAL, "Button_General"},   {MAIN_UI_ACHIEVEMENT, "Button_Achievement"},
+    {MAIN_UI_ACTIVITY, "Button_Activity"}, {MAIN_UI_TASK, "Button_Task"},
+};
+constexpr Anchor buildings[] = {
+    {MAIN_UI_KOMING, "Panel_Frame_8"}, {MAIN_UI_STONE, "Panel_Frame_2"}, {MAIN_UI_RECRUIT, "Panel_Frame_3"},
+    {MAIN_UI_ARENA, "Panel_Frame_7"},  {MAIN_UI_GUILD, "Panel_Frame_4"},
+};
+
+constexpr int feastEnergyTaken = 79;
+
+bool isTownSlot(int slot) { return slot > MAIN_UI_TOWN; }
+
+bool isBossWaiting() {
+    SpiritManager* spirit = SpiritManager::getSpiritManager();
+    if (!spirit->isOpenTime() || !spirit->isBossAlive()) return false;
+    const int level = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating"));
+    return GamePlayer::GetPlayer()->GetRole()->level() > level;
+}
+
+}  // namespace
+
+MainLayerAniManager* MainLayerAniManager::getMainLayerAniManager() {
+    static auto manager = new MainLayerAniManager;  // outlives every static
+    return manager;
+}
+
+// ---- The dots' widgets
+
+void MainLayerAniManager::addHubMarkers(FinalMainLayer* hub) {
+    hub_ = hub;
+    Node* controls = hub->GetMainUILayer();
+    for (const Anchor& anchor : buttons) addMarker(anchor.slot, controls->find(anchor.widget), false);
+    if (Node* friends = hub->statusBar() ? hub->statusBar()->ui()->find("Panel_4") : nullptr) {
+        addMarker(MAIN_UI_FRIEND, friends->find("Button_Add"), false);
+    }
+}
+
+void MainLayerAniManager::addTownMarkers() {
+    if (!hub_ || !hub_->town()) return;
+    for (const Anchor& anchor : buildings) {
+        addMarker(anchor.slot, hub_->town()->getWidgetByShortName(anchor.widget), true);
+    }
+}
+
+void MainLayerAniManager::addMarker(MainUI slot, Node* anchor, bool onBuilding) {
+    Node*& marker = markers_[slot];
+    if (!anchor || marker) return;
+    if (slot == MAIN_UI_SIGN_IN) {
+        // The layout's own dot; all others are copies of it.
+        marker = hub_->GetMainUILayer()->find("ImageView_SignInboxPoint");
+        if (!marker) return;
+        marker->moveTo(anchor->parent(), anchor->z() + 1);
+    } else {
+        auto original = dynamic_cast<Widget*>(markers_[MAIN_UI_SIGN_IN]);
+        if (!original) return;
+        Ref<Widget> copy = original->clone();
+        marker = copy;
+        anchor->parent()->addChild(copy, anchor->z() + 1);
+    }
+    const Size own = marker->size(), size = anchor->size();
+    const Vec2 offset =
+        onBuilding ? Vec2{0.75f * size.width + 0.25f * own.width, 0.75f * size.height + 0.25f * own.height}
+                   : Vec2{0.8f * own.width, 0.5f * own.height};
+    marker->setPosition(anchor->position() + offset);
+    marker->setVisible(false);
+}
+
+void MainLayerAniManager::clearAniInfo() {
+    hub_ = nullptr;
+    markers_ = {};
+    dirty_ = true;
+    folded_ = false;
+}
+
+// ---- What features say
+
+void MainLayerAniManager::setMainTipShow(MainUI slot, bool show) {
+    if (slot != MAIN_UI_TOWN && slot < MAIN_UI_GUILD) change(slot, show);
+}
+
+void MainLayerAniManager::change(MainUI slot, bool show) {
+    if (show_[slot] == show) return;
+    show_[slot] = show;
+    dirty_ = true;
+}
+
+void MainLayerAniManager::setMainTipAniPlay(MainUI slot, bool play) {
+    if (slot >= MAIN_UI_COUNT) return;
+    if (slot == MAIN_UI_TOWN) {
+        if (play) {
+            addTownMarkers();
+        } else {
+            for (int town = MAIN_UI_KOMING; town < MAIN_UI_COUNT; ++town) {
+                markers_[static_cast<size_t>(town)] = nullptr;
+                play_[static_cast<size_t>(town)] = false;
+            }
+        }
+        dirty_ = play;
+    }
+    if (show_[slot] && play_[slot] != play) dirty_ = true;
+    play_[slot] = play;
+}
+
+void MainLayerAniManager::setMainHideBtnAniEnabled(bool shown) {
+    if (!hub_) return;
+    if (folded_ == shown) dirty_ = true;
+    folded_ = !shown;
+    if (folded_) updateAniAtOnce();
+}
+
+// ---- What follows from the stores
+
+void MainLayerAniManager::playMainUiAni() {
+    if (!hub_) {
+        FinalMainLayer* hub = FinalMainLayer::getInstance();
+        if (!hub) return;
+        addHubMarkers(hub);
+    }
+    if (dirty_ || watch() != watched_) updateAniAtOnce();
+}
+
+MainLayerAniManager::Watched MainLayerAniManager::watch() {
+    return {GamePlayer::GameTime(), GeneralManager::getInstance()->changes(),
+            GameBagManager::getIndance()->changes(), FriendManager::getFriendManager()->changes()};
+}
+
+void MainLayerAniManager::updateAniAtOnce() {
+    watched_ = watch();
+    derive();
+    if (dirty_) redraw();
+}
+
+void MainLayerAniManager::derive() {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    SpiritManager* spirit = SpiritManager::getSpiritManager();
+    const int now = GamePlayer::GameTime();
+    if (lastCheck_ == 0) lastCheck_ = player->GetEnterGameTime();
+
+    const GuildManager& guild = *GuildManager::getGuildManager();
+    const bool member = player->GetGuild()->guildid() != 0;
+    change(MAIN_UI_GUILD, member ? guild.battleRewardDot || guild.worshipDot : guild.inviteDot);
+    change(MAIN_UI_GENERAL, GeneralManager::getInstance()->shouldGenTipShow());
+    if (FriendManager::getFriendManager()->getLeftRecvTime() == 0) change(MAIN_UI_FRIEND, false);
+
+    if (const bool waits = activityWaits(now); waits != activityWaits_) {
+        activityWaits_ = waits;
+        dirty_ = true;
+    }
+    if (!isFeastTime(now)) change(MAIN_UI_ACTIVITY, false);
+    lastCheck_ = now;
+
+    if (!recruitFreeAt.empty()) {
+        const bool low = now >= recruitFreeAt[1] && lowRecruitFreeCount != 0;
+        change(MAIN_UI_RECRUIT, low || now >= recruitFreeAt[3]);
+    }
+    if (komingRemainTime) {
+        constexpr int on = 5, off = 7, byTime = 10;
+        int& mark = spirit->m_iKomingTipState;
+        const bool isMarked = mark == on || mark == off;
+        change(MAIN_UI_KOMING, isMarked ? mark == on : now >= *komingRemainTime);
+        if (!isMarked) mark = byTime;
+    }
+    if (player->GetRegisterLayer("NewBattleLayer")) {
+        const bool left = arena.challengesLeft > 0;
+        if (arena.changed) {
+            change(MAIN_UI_ARENA, left || arena.bought);
+            arena.remainTime = Arena::noWait;
+        } else if (arena.remainTime) {
+            change(MAIN_UI_ARENA, arena.remainTime == Arena::noWait ? left : now >= *arena.remainTime);
+        }
+    }
+}
+
+bool MainLayerAniManager::activityWaits(int now) {
+    SpiritManager* spirit = SpiritManager::getSpiritManager();
+    const bool reward = spirit->getActivityReward();
+    if (isBossWaiting()) return true;
+    if (!isFeastTime(now)) return reward;
+    if (!show_[MAIN_UI_ACTIVITY] && !isFeastTime(lastCheck_)) {
+        spirit->m_iFeastEnergyState = 0;
+        change(MAIN_UI_ACTIVITY, true);
+    }
+    return reward || (show_[MAIN_UI_ACTIVITY] && spirit->m_iFeastEnergyState != feastEnergyTaken);
+}
+
+// ---- Drawing
+
+bool MainLayerAniManager::isMainTipShown(MainUI slot) const {
+    if (slot == MAIN_UI_TOWN || slot == MAIN_UI_STONE) return false;
+    if (folded_ && slot >= MAIN_UI_ACTIVE && slot < MAIN_UI_TOWN) return false;
+    return slot == MAIN_UI_ACTIVITY ? activityWaits_ : show_[slot];
+}
+
+void MainLayerAniManager::redraw() {
+    dirty_ = false;
+    if (!hub_) return;
+    for (int slot = 0; slot < MAIN_UI_COUNT; ++slot) {
+        Node* marker = markers_[static_cast<size_t>(slot)];
+        if (!marker || (isTownSlot(slot) && !hub_->town())) continue;
+        marker->setVisible(isMainTipShown(static_cast<MainUI>(slot)));
+    }
+}
+
+// ---- Levels and money
+
+void MainLayerAniManager::setLevelUpInfo(bool inBattle) {
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    if (oldLevel_ >= 0 && oldLevel_ < role.level()) {
+        Node* parent = hub_;
+        if (inBattle) {
+            Node* battle = GamePlayer::GetPlayer()->GetRegisterLayer("FlightScene");
+            parent = battle ? battle->parent() : nullptr;
+        }
+        if (parent) parent->addChild(NewLevelUpInfo::create(oldLevel_, oldEnergy_, oldEnergyLimit_), 3);
+    }
+    oldLevel_ = role.level();
+    oldEnergy_ = role.energy();
+    oldEnergyLimit_ = role.maxenergy();
+}
+
+void MainLayerAniManager::playMainMoneyAni() {
+    auto bar = findScreen<StatusBar>("StatusBar");
+    if (!bar) return;
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    const auto beatIfChanged = [bar](int& last, int value, int panel) {
+        if (last >= 0 && last != value) bar->pulse(panel);
+        last = value;
+    };
+    beatIfChanged(lastCoin_, role.coin(), 0);
+    beatIfChanged(lastGold_, role.gold(), 1);
+}

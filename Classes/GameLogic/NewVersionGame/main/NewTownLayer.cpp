@@ -1,0 +1,189 @@
+#include "GameLogic/NewVersionGame/main/NewTownLayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
+#include "data/CLoadXml.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t boxes = 12;  // the building of the treasure boxes, counted from 0
+constexpr float cloudSpeed = 20;
+
+// In the order of the frames' numbers.
+constexpr void (NewTownLayer::*doors[])() = {
+    &NewTownLayer::onRankList, &NewTownLayer::onStone,    &NewTownLayer::onRecruit, &NewTownLayer::onGuild,
+    &NewTownLayer::onMarket,   &NewTownLayer::onCampaign, &NewTownLayer::onArena,   &NewTownLayer::onKoming,
+    &NewTownLayer::onAltar,    &NewTownLayer::onLucky,    &NewTownLayer::onSpring,  &NewTownLayer::OnTower,
+    &NewTownLayer::onBox,
+};
+
+void enter(void (FinalMainLayer::*feature)()) {
+    if (auto hub = FinalMainLayer::getInstance()) (hub->*feature)();
+}
+
+}  // namespace
+
+NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
+    load("ui/NewVersionUI/NewTownLayerV1.json", Margins::covered, 2);
+    ui()->setPriority(200);
+    near_ = widget<ScrollView>("ScrollView_TownList");
+    far_ = widget<ScrollView>("ScrollView_Far");
+    fillScreen();
+    if (near_) near_->setInnerPosition({std::trunc((near_->size().width - near_->innerSize().width) / 2), 0});
+
+    if (auto last = widget<ImageView>("ImageView_Cloud3")) {
+        const Vec2 start = last->position();
+        for (const char* name : {"ImageView_Cloud3", "ImageView_Cloud2", "ImageView_Cloud1"}) {
+            if (auto cloud = widget<ImageView>(name)) drift(cloud, start);
+        }
+    }
+    for (size_t i = 0; i < buildings_.size(); ++i) bindBuilding(i);
+    if (Button* plate = buildings_[boxes].title) {
+        plate->run(repeatForever(sequence({moveBy(0.4f, {0, 10}), moveBy(0.4f, {0, -10})})));
+    }
+    // A finger that leaves its building may end anywhere.
+    auto release = [this](const Touch&) { setAllNormal(); };
+    touch::listen(this, -128,
+                  {.began = [](const Touch&) { return true; }, .ended = release, .cancelled = release});
+    followGuide();
+    startUpdate();
+}
+
+void NewTownLayer::bindBuilding(size_t index) {
+    Building& building = buildings_[index];
+    const int number = static_cast<int>(index) + 1;
+    building.panel = widget("Panel_Frame_" + itostr(number));
+    if (!building.panel) return;
+    building.panel->setTag(number);
+    building.outline = engine::widget(building.panel, "ImageView_Frame");
+    building.title = dynamic_cast<Button*>(engine::widget(building.panel, "Button_Title"));
+    building.picture = dynamic_cast<Button*>(engine::widget(building.panel, "Button_Img"));
+    for (Widget* part :
+         {building.panel, static_cast<Widget*>(building.title), static_cast<Widget*>(building.picture)}) {
+        if (!part) continue;
+        part->setTouchEnabled(true);
+        part->onTouch(this, [this, index](Widget*, TouchEvent event) { onTouch(index, event); });
+    }
+    setHighlighted(building, false);
+}
+
+// A cloud leaves to the left, comes in again on the right and sails back to where it was.
+void NewTownLayer::drift(ImageView* cloud, Vec2 start) {
+    const float x = cloud->position().x, width = cloud->size().width;
+    auto sail = [](float distance) { return moveBy(std::abs(distance) / cloudSpeed, {distance, 0}); };
+    cloud->run(
+        repeatForever(sequence({sail(-width - x), place({start.x + width, start.y}), sail(x - start.x)})));
+}
+
+Widget* NewTownLayer::getWidgetByShortName(std::string_view name) const { return ui()->find<Widget>(name); }
+
+// ---- Buildings
+
+void NewTownLayer::onTouch(size_t index, TouchEvent event) {
+    if (event == TouchEvent::released) (this->*doors[index])();
+    setHighlighted(buildings_[index], event == TouchEvent::pressed || event == TouchEvent::moved);
+}
+
+void NewTownLayer::setHighlighted(const Building& building, bool highlighted) {
+    if (building.outline) building.outline->setVisible(highlighted);
+    for (Button* button : {building.title, building.picture}) {
+        if (button) button->setLook(highlighted ? Button::Look::pressed : Button::Look::normal);
+    }
+}
+
+void NewTownLayer::setAllNormal() {
+    for (const Building& building : buildings_) setHighlighted(building, false);
+}
+
+void NewTownLayer::setAllButtonEnable(bool enable) {
+    for (const Building& building : buildings_) {
+        for (Widget* part :
+             {building.panel, static_cast<Widget*>(building.title), static_cast<Widget*>(building.picture)}) {
+            if (part) part->setTouchEnabled(enable);
+        }
+    }
+}
+
+void NewTownLayer::pauseButtons(float seconds) {
+    setAllButtonEnable(false);
+    after("buttons", seconds, [this] { setAllButtonEnable(true); });
+}
+
+void NewTownLayer::onRankList() { enter(&FinalMainLayer::OnBillBoard); }
+void NewTownLayer::onStone() { GameApi::playEffect(2); }
+void NewTownLayer::onRecruit() {
+    enter(&FinalMainLayer::OnRecruit);
+    GameApi::removeGuide();
+}
+void NewTownLayer::onGuild() { enter(&FinalMainLayer::OnGuild); }
+void NewTownLayer::onMarket() { enter(&FinalMainLayer::OnMarket); }
+void NewTownLayer::onCampaign() {
+    SpiritManager::getSpiritManager()->m_iTownCampaignMark = 8;
+    if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect("sounds/AttackSound.mp3");
+    FinalMainLayer::showComingSoon();
+    GameApi::removeGuide();
+}
+void NewTownLayer::onArena() { enter(&FinalMainLayer::OnAthletic); }
+void NewTownLayer::onKoming() { enter(&FinalMainLayer::OnKoming); }
+void NewTownLayer::onAltar() { enter(&FinalMainLayer::OnAltar); }
+void NewTownLayer::onLucky() { enter(&FinalMainLayer::OnLucky); }
+void NewTownLayer::onSpring() { GameApi::playEffect(2); }
+void NewTownLayer::OnTower() { enter(&FinalMainLayer::OnTower); }
+void NewTownLayer::onBox() { enter(&FinalMainLayer::OnBox); }
+
+// ---- What a frame does
+
+void NewTownLayer::update(float) {
+    if (near_ && near_->size().width != director::windowSize().width) fillScreen();
+    if (near_ && far_) {
+        // The far land covers its whole way while the town covers its own.
+        const float way = near_->innerSize().width - near_->size().width;
+        const float farWay = far_->innerSize().width - far_->size().width;
+        if (way > 0)
+            far_->setInnerPosition({near_->innerPosition().x / way * farWay, far_->innerPosition().y});
+    }
+    followGuide();
+}
+
+// The map reaches to both edges, whatever the shape of the screen.
+void NewTownLayer::fillScreen() {
+    const float margin = GamePlayer::GetPlayer()->horizontalMargin();
+    for (ScrollView* view : {near_, far_}) {
+        if (!view) continue;
+        view->setSize({director::windowSize().width, view->size().height});
+        view->setPosition(-margin, view->position().y);
+    }
+}
+
+void NewTownLayer::followGuide() {
+    const int index = NewGuideManager::getNewGuideManager()->getNewbieGuideIndex();
+    const int level = GamePlayer::GetPlayer()->GetRole()->level();
+    if (index != guideIndex_ || level != level_) {
+        guideIndex_ = index;
+        level_ = level;
+        constexpr const char* steps[] = {"Click_pub", "Click_campaign1", "Click_campaign2", "Battle_guide"};
+        guideHoldsMap_ = std::ranges::any_of(steps, [](auto key) { return GameApi::IsTheNewGuide(key); });
+        const int boxLevel = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("MainTownbox_open_level"));
+        if (Button* plate = buildings_[boxes].title) {
+            plate->setVisible(level >= boxLevel && !GameApi::IsTheNewGuide());
+        }
+    }
+    if (near_ && !GamePlayer::GetPlayer()->GetRegisterLayer("NewGamePlacard")) {
+        near_->setDirection(guideHoldsMap_ ? ScrollDirection::none : ScrollDirection::horizontal);
+    }
+}
