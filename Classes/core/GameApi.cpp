@@ -106,6 +106,7 @@ EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
         box->setPlaceholder(wording(placeholders[kind - 1]));
         box->setLimit(30);
     }
+    box->setName(replace_all(picture->name(), "ImageView_", "EditBox_"));
     // On the picture, so that it opens, moves and fades with it.
     box->setPosition(picture->size().width / 2, picture->size().height / 2);
     picture->addChild(box);

@@ -60,6 +60,7 @@ bool Screen::standsInRunningScene() const { return parent() && parent() == direc
 void Screen::close() {
     if (closing_) return;
     closing_ = true;
+    if (ui_) ui_->setTouchOn(false);  // what is tapped twice acts once
     Ref<Screen> self(this);
     if (!root_) return removeFromParent();
     root_->stopActions();

@@ -4,11 +4,21 @@
 #include "core/net/MessageUtil.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalClickEnterGame.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
+#include "GameLogic/NewVersionGame/login/FinalRegistAcountLayer.h"
+#include "GameLogic/NewVersionGame/login/GameCutScene.h"
 #include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
+#include "GameLogic/NewVersionGame/login/NewGameCenterBind.h"
+#include "GameLogic/NewVersionGame/login/NewGameCenterData.h"
+#include "GameLogic/NewVersionGame/login/NewGameCenterLayer.h"
+#include "GameLogic/NewVersionGame/login/NewGameCenterPwd.h"
 #include "GameLogic/NewVersionGame/login/NewVersionChoseZone.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
 
@@ -50,14 +60,22 @@ void FianalLoginScene::add(const char* operation) {
 void FianalLoginScene::AddClickLayer() { add<FinalClickEnterGame>("AddClickLayer"); }
 void FianalLoginScene::AddEnterLayer() { add<FinalLoginEnterLayer>("AddEnterLayer"); }
 void FianalLoginScene::AddServerListLayer() { add<NewVersionChoseZone>("AddServerListLayer"); }
-void FianalLoginScene::AddAcountManagerLayer() {}
-void FianalLoginScene::AddRegistAcountLayer() {}
-void FianalLoginScene::AddGameCenterLayer() {}
-void FianalLoginScene::AddGameCenterBind() {}
-void FianalLoginScene::AddGameCenterData() {}
-void FianalLoginScene::AddGameCenterPwd() {}
-void FianalLoginScene::AddNameLayer() { entering_ = false; }
-void FianalLoginScene::AddInitGeneralLayer() {}
+void FianalLoginScene::AddAcountManagerLayer() { add<FinalAcountManagerLayer>("AddAcountManagerLayer"); }
+void FianalLoginScene::AddRegistAcountLayer() { add<FinalRegistAcountLayer>("AddRegistAcountLayer"); }
+void FianalLoginScene::AddGameCenterLayer() { add<NewGameCenterLayer>("AddGameCenterLayer"); }
+void FianalLoginScene::AddGameCenterBind() { add<NewGameCenterBind>("AddGameCenterBind"); }
+void FianalLoginScene::AddGameCenterData() { add<NewGameCenterData>("AddGameCenterData"); }
+void FianalLoginScene::AddGameCenterPwd() { add<NewGameCenterPwd>("AddGameCenterPwd"); }
+void FianalLoginScene::AddNameLayer() {
+    entering_ = false;
+    add<FinalLoginNameLayer>("AddNameLayer");
+}
+void FianalLoginScene::AddInitGeneralLayer() { add<FinalLoginInitGenLayer>("AddInitGeneralLayer"); }
+
+void FianalLoginScene::ShowCutScene() {
+    ShowLoading(true);
+    director::replaceScene(GameCutScene::scene(), 1);
+}
 
 // ---- On the line to the game server
 

@@ -32,6 +32,7 @@ class FianalLoginScene : public Screen {
     void AddGameCenterPwd();
     void AddNameLayer();
     void AddInitGeneralLayer();
+    void ShowCutScene();  // the role is made
 
     // The platform made an account at one touch; the player has not chosen its name and password.
     bool oneKeyAccount = false;

@@ -1,0 +1,57 @@
+#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "engine/settings/Secrets.h"
+#include "engine/settings/Settings.h"
+
+using namespace engine;
+
+namespace {
+std::string nameKey(size_t slot) { return "UserName_" + itostr(static_cast<int>(slot)); }
+std::string passwordKey(size_t slot) { return "UserPassWord_" + itostr(static_cast<int>(slot)); }
+}  // namespace
+
+AccountRecordManager* AccountRecordManager::getIndance() {
+    static auto records = new AccountRecordManager;  // outlives every static
+    return records;
+}
+
+AccountRecordManager::AccountRecordManager() {
+    for (size_t slot = 0; slot < records_.size(); ++slot) {
+        std::string stored = settings::getText(passwordKey(slot));
+        // Earlier versions stored the password as it is.
+        records_[slot] = {settings::getText(nameKey(slot)), decryptSecret(stored).value_or(stored)};
+    }
+}
+
+const AccountRecord* AccountRecordManager::getOneAccountRecord(int slot) const {
+    if (slot < 0 || slot >= static_cast<int>(records_.size())) return nullptr;
+    const AccountRecord& record = records_[static_cast<size_t>(slot)];
+    return record.name.empty() ? nullptr : &record;
+}
+
+void AccountRecordManager::addOneAccountRecord(const std::string& name, const std::string& password) {
+    AccountRecord latest{name, password};
+    auto place = std::ranges::find(records_, latest.name, &AccountRecord::name);
+    if (place == records_.end()) --place;  // the oldest goes
+    std::move_backward(records_.begin(), place, place + 1);
+    records_[0] = std::move(latest);
+    writeRecordToFile();
+}
+
+void AccountRecordManager::removeOneAccountRecord(int slot) {
+    if (!getOneAccountRecord(slot)) return;
+    std::move(records_.begin() + slot + 1, records_.end(), records_.begin() + slot);
+    records_.back() = {};
+    writeRecordToFile();
+}
+
+void AccountRecordManager::writeRecordToFile() const {
+    for (size_t slot = 0; slot < records_.size(); ++slot) {
+        settings::setText(nameKey(slot), records_[slot].name);
+        settings::setText(passwordKey(slot), encryptSecret(records_[slot].password));
+    }
+    settings::flush();
+}

@@ -1,0 +1,41 @@
+#include "GameLogic/NewVersionGame/login/FinalLoginDeleteAccountLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
+
+namespace {
+
+FinalAcountManagerLayer* accountScreen() {
+    return findScreen<FinalAcountManagerLayer>("FinalAcountManagerLayer");
+}
+
+}  // namespace
+
+FinalLoginDeleteAccountLayer::FinalLoginDeleteAccountLayer(std::string_view account)
+    : Screen("FinalLoginDeleteAccountLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionLogin/FinalLoginDeleteAccountLayer.json", Margins::covered, 2);
+    GameApi::setShadowLabelText(widget("Label_Name"), account);
+    onClick("Button_Ok", &FinalLoginDeleteAccountLayer::OnOk);
+    onClick("Button_Cancel", &FinalLoginDeleteAccountLayer::OnClose);
+    onClick("Button_Close", &FinalLoginDeleteAccountLayer::OnClose);
+    // Its fields would take touches from under this popup.
+    if (auto screen = accountScreen()) screen->ui()->setTouchOn(false);
+    popUp();
+}
+
+void FinalLoginDeleteAccountLayer::OnOk() {
+    GameApi::playEffect(2);
+    if (auto screen = accountScreen()) screen->RemoveRecord();
+    close();
+}
+
+void FinalLoginDeleteAccountLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+void FinalLoginDeleteAccountLayer::closed() {
+    if (auto screen = accountScreen()) screen->ui()->setTouchOn(true);
+    Screen::closed();
+}

@@ -1,0 +1,91 @@
+#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/audio/Audio.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "msg/KqMSelectInitGeneral.pb.h"
+
+using namespace engine;
+
+namespace {
+
+int firstGeneral(const char* setting) {
+    return strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(setting));
+}
+
+const char* soldierText(int kind) {
+    constexpr const char* names[] = {"dunbing", "nubing", "daobing", "moushi", "paobing"};
+    return kind >= 1 && kind <= 5 ? names[kind - 1] : nullptr;
+}
+
+void playIfOn(const char* sound) {
+    if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sound);
+}
+
+}  // namespace
+
+FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenLayer") {
+    load("ui/NewVersionLogin/FinalLoginInitGenLayer.json", Margins::covered, 2);
+    offer("ImageView_Left", firstGeneral("first_generral_id_1"));
+    offer("ImageView_Center", firstGeneral("first_generral_id_2"));
+    offer("ImageView_Right", firstGeneral("first_generral_id_3"));
+    if (Widget* button = widget("Button_Sure")) {
+        button->setBright(false);
+        button->setTouchEnabled(false);
+    }
+    onClick("Button_Sure", &FinalLoginInitGenLayer::OnEnterSure);
+    GameApi::showWinAction(root(), SHOW_WIN_POP);
+    GameApi::playEffect(0);
+}
+
+void FinalLoginInitGenLayer::offer(const char* place, int generalId) {
+    Widget *portrait = widget(place), *bound = widget(std::string(place) + "_Bound");
+    if (!portrait || !bound) return;
+    bound->setVisible(false);
+    InitGenImg(portrait, generalId);
+    portrait->onClick(this, [this, generalId](Widget*) { OnIdentiy(generalId); });
+    offers_.push_back({generalId, bound});
+}
+
+void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
+    auto general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
+    portrait->setEnabled(general != nullptr);
+    if (!general) return;
+    char name[16];
+    std::snprintf(name, sizeof name, "name%03d.png", generalId);
+    std::string pictures = "ui/NewVersionUI/";
+    engine::setPicture(portrait, "ImageView_Name", pictures + "general/Name/" + name);
+    engine::setPicture(portrait, "ImageView_Pic", pictures + "general/image/" + general->data5 + ".png");
+    engine::setPicture(portrait, "ImageView_Sign",
+                       pictures + "Common/job_" + itostr(general->data4) + ".png");
+    if (auto text = soldierText(general->data4)) {
+        engine::setPicture(
+            portrait, "ImageView_Job",
+            std::string("ui/NewVersionLogin/Common/new_denglu_xuanzewujiang_") + text + "_text.png");
+    }
+}
+
+void FinalLoginInitGenLayer::OnIdentiy(int generalId) {
+    if (chosenId_ != generalId) playIfOn("sounds/AttackSound.mp3");
+    chosenId_ = generalId;
+    for (const Offer& offer : offers_) offer.bound->setVisible(offer.generalId == generalId);
+    if (Widget* button = widget("Button_Sure")) {
+        button->setBright(true);
+        button->setTouchEnabled(true);
+    }
+}
+
+void FinalLoginInitGenLayer::OnEnterSure() {
+    playIfOn("sounds/rewardsound.mp3");
+    GamePlayer* player = GamePlayer::GetPlayer();
+    ReqSelectInitGeneralMsg* request = player->pendingInitGeneral();
+    request->set_accountid(player->m_iAccountId);
+    request->set_accountname(player->m_strAccount);
+    request->set_logincode(player->GetLoginCode());
+    request->set_generalid(chosenId_);
+    GameApi::SendMsg("ReqSelectInitGeneralMsg", request);
+}
+
+void FinalLoginInitGenLayer::RespSelectInitGeneral() { goOn(&FianalLoginScene::ShowCutScene); }

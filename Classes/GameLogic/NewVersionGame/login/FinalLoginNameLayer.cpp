@@ -1,0 +1,48 @@
+#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/ui/EditBox.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "msg/KqMSelectInitGeneral.pb.h"
+#include "msg/KqMSelectRoleName.pb.h"
+
+using namespace engine;
+
+FinalLoginNameLayer::FinalLoginNameLayer() : LoginStep("FinalLoginNameLayer") {
+    load("ui/NewVersionLogin/FinalLoginNameLayer.json");
+    nameField_ = GameApi::SetLoginUI(widget("ImageView_UserName"), KeyboardKind::text, 4);
+    nameField_->setVisible(false);  // until there is a proposal
+    onClick("Button_Random", &FinalLoginNameLayer::ReqGetRandomName);
+    onClick("Button_Okay", &FinalLoginNameLayer::OnEnterSure);
+    popUp();
+    GameApi::playEffect(0);
+    after("propose", 0.2f, [] { GameApi::SendMsg("ReqGetRandomNameMsg"); });
+}
+
+void FinalLoginNameLayer::ReqGetRandomName() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqGetRandomNameMsg");
+}
+
+void FinalLoginNameLayer::RespGetRandomName(const std::string& name) {
+    nameField_->setText(name);
+    nameField_->setVisible(true);
+}
+
+void FinalLoginNameLayer::OnEnterSure() {
+    GameApi::playEffect(2);
+    constexpr int forbiddenText = 811, emptyText = 718;
+    const std::string& name = nameField_->text();
+    if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenText);
+    if (name.empty()) return GameApi::SendError(emptyText);
+    ReqSelectRoleNameMsg request;
+    request.set_name(name);
+    GameApi::SendMsg("ReqSelectRoleNameMsg", &request);
+}
+
+void FinalLoginNameLayer::RespSelectRoleName() {
+    GamePlayer::GetPlayer()->pendingInitGeneral()->set_name(nameField_->text());
+    GamePlayer::GetPlayer()->m_bNewRole = true;
+    goOn(&FianalLoginScene::AddInitGeneralLayer);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "GameLogic/NewVersionGame/login/RandomNameScreen.h"
+
+namespace engine {
+class EditBox;
+}
+
+// The new role gets its name.
+class FinalLoginNameLayer : public LoginStep, public RandomNameScreen {
+  public:
+    FinalLoginNameLayer();
+
+    void RespGetRandomName(const std::string& name) override;
+    void RespSelectRoleName();  // the server takes the name
+
+  private:
+    void ReqGetRandomName();
+    void OnEnterSure();
+
+    engine::EditBox* nameField_;
+};

@@ -1,0 +1,34 @@
+#include "GameLogic/NewVersionGame/login/GameCenterForm.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+
+GameCenterForm::GameCenterForm(const std::string& name) : AccountForm(name) {
+    load("ui/NewVersionLogin/" + name + ".json", Margins::covered, 2);
+    GameApi::setShadowLabelText(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount);
+    onClick("Button_Close", &GameCenterForm::OnClose);
+    onClick("Button_Commit", [this](engine::Widget*) {
+        GameApi::playEffect(2);
+        OnCommit();
+    });
+    popUp();
+}
+
+void GameCenterForm::commit(std::string_view path, const web::Fields& fields) {
+    constexpr int notJsonText = 205;
+    ask(path, fields, notJsonText, [this](const WebReply& reply) { OnCommitUrlCallback(reply); });
+}
+
+void GameCenterForm::OnCommitUrlCallback(const WebReply& reply) {
+    if (reply.code() == web::changed) {
+        accepted();
+        OnClose();
+    }
+    GameApi::SendError(reply.msg());
+}
+
+void GameCenterForm::OnClose() {
+    GameApi::playEffect(1);
+    goOn(&FianalLoginScene::AddGameCenterLayer);
+}

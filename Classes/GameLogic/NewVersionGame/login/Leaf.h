@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/scene/Node.h"
+
+// Leaves that fall over the whole screen.
+class Leaf : public engine::Node {
+  public:
+    Leaf();
+
+  private:
+    void LeafCreat();
+};

@@ -1,0 +1,128 @@
+// The role's making, its later changes, and its energy.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
+#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMGetRandomName.pb.h"
+#include "msg/KqMModify.pb.h"
+#include "msg/KqMRoleRecoverEnergy.pb.h"
+#include "msg/KqMSelectInitGeneral.pb.h"
+#include "msg/KqMSelectRoleName.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+// What is wrong with a name: missing, taken, characters, length, words. Statuses 2 to 6 of both replies.
+void refuseName(int status) {
+    constexpr int texts[] = {1040, 1041, 1042, 1045, 1046};
+    GameApi::SendError(texts[status - 2]);
+}
+
+// ---- Making the role
+
+class GetRandomNameHandler : public HandlerOf<RespGetRandomNameMsg> {
+    void handle(const RespGetRandomNameMsg& reply) override {
+        for (const char* name : {"FinalLoginNameLayer", "NewChangeNameLayer"}) {
+            if (auto screen = findScreen<RandomNameScreen>(name)) screen->RespGetRandomName(reply.randname());
+        }
+    }
+};
+
+class RoleSelectNameHandler : public HandlerOf<RespSelectRoleNameMsg> {
+    void handle(const RespSelectRoleNameMsg& reply) override {
+        if (reply.status() != RespSelectRoleNameMsg::SUCC) return refuseName(reply.status());
+        if (auto screen = findScreen<FinalLoginNameLayer>("FinalLoginNameLayer")) {
+            screen->RespSelectRoleName();
+        }
+    }
+};
+
+class RoleSelectInitGeneralHandler : public HandlerOf<RespSelectInitGeneralMsg> {
+    void handle(const RespSelectInitGeneralMsg& reply) override {
+        LOG_INFO("RespSelectInitGeneralMsg msg.status() = %d", reply.status());
+        auto screen = findScreen<FinalLoginInitGenLayer>("FinalLoginInitGenLayer");
+        if (!screen) return;
+        switch (reply.status()) {
+            case RespSelectInitGeneralMsg::SUCC:
+                return screen->RespSelectInitGeneral();
+            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_EXIST:
+                return GameApi::SendError(1047);
+            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_IN_INIT:
+                return GameApi::SendError(1048);
+            case RespSelectInitGeneralMsg::FAILED_ROLE_NAME_ERROR:
+                GameApi::SendError(1049);
+                return screen->goOnAtOnce(&FianalLoginScene::AddNameLayer);
+            // Asking again would change nothing; entering the zone anew does.
+            case RespSelectInitGeneralMsg::FAILED_LOGIN_CODE_ERROR:
+                GameApi::SendError(1050);
+                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+            case RespSelectInitGeneralMsg::FAILED_ROLE_EXIST:
+                GameApi::SendError(1051);
+                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+            case RespSelectInitGeneralMsg::FAILED_ACCOUNT_NAME_NULL:
+                GameApi::SendError(1052);
+                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+        }
+    }
+};
+
+// ---- Changing it
+
+void tellOfChange(const char* name) {
+    if (auto screen = findScreen<RoleChangeScreen>(name)) screen->RespChange();
+}
+
+class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
+    void handle(const RespModifyRoleNameMsg& reply) override {
+        if (reply.status() == RespModifyRoleNameMsg::SUCC) {
+            GamePlayer::GetPlayer()->GetRole()->set_name(reply.rolename());
+            GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+            if (auto town = FinalMainLayer::getInstance()) town->UpdateHeadAndName();
+            tellOfChange("NewChangeNameAskLayer");
+        } else if (reply.status() == RespModifyRoleNameMsg::FAILED_NAME_GOLD_NOT_ENOUGH) {
+            if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+        } else {
+            refuseName(reply.status());
+        }
+    }
+};
+
+class RoleModifyRoleIconHandler : public HandlerOf<RespModifyRoleIconMsg> {
+    void handle(const RespModifyRoleIconMsg& reply) override {
+        switch (reply.status()) {
+            case RespModifyRoleIconMsg::SUCC:
+                return tellOfChange("NewChangeHeadLayer");
+            case RespModifyRoleIconMsg::FAILED_GENERAL_NULL:
+                return GameApi::SendError(1038);
+            case RespModifyRoleIconMsg::FAILED_UNKNOW:
+                return GameApi::SendError(1000);
+        }
+    }
+};
+
+// ---- Its energy, whenever the server has something to say
+
+class RoleRecoverEnergyHandler : public HandlerOf<RespRoleRecoverEnergyMsg> {
+    void handle(const RespRoleRecoverEnergyMsg& reply) override {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->GetRole()->set_energy(reply.roleenergy());
+        player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + player->m_iEnergyRecoverLeft;
+    }
+};
+
+}  // namespace
+
+void registerRoleHandlers(MessageCmd& commands) {
+    commands.add<GetRandomNameHandler>();
+    commands.add<RoleSelectNameHandler>();
+    commands.add<RoleSelectInitGeneralHandler>();
+    commands.add<RoleModifyNameHandler>();
+    commands.add<RoleModifyRoleIconHandler>();
+    commands.add<RoleRecoverEnergyHandler>();
+}

@@ -1,0 +1,103 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <functional>
+#include <string>
+#include <thread>
+
+#include "../PracticeServer.h"
+#include "core/Application.h"
+#include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
+#include "core/net/MessageUtil.h"
+#include "data/CLoadXml.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Inspect.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/services_folder.h"
+#include "engine/settings/Secrets.h"
+#include "engine/settings/Settings.h"
+#include "engine/ui/EditBox.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+
+// The login scene with the sample pack, at the other end a practice server.
+class LoginStage : public testing::Test {
+  protected:
+    LoginStage() {
+        using namespace engine;
+        files::setSearchPaths({SOURCE_DIR "/sample/layouts/", PACK_DIR "/"});
+        setSecretKeySource([] { return "the key of this device"; });
+        std::string web = "http://127.0.0.1:" + std::to_string(server.web);
+        for (const char* service : {"web", "resources"}) platform::setOption(service, web);
+        Application::surfaceChanged(1280, 720);
+        CMessageHandler::getInstance()->start();
+        CLoadXml::GetXml()->LoadTablesXml();
+        GamePlayer::GetPlayer()->m_iChannelId = 2;
+        director::replaceScene(FianalLoginScene::scene());
+        director::step(0);
+        scene()->stopTimer("checkUpdate");
+    }
+    ~LoginStage() override {
+        MessageUtil::getInstance()->close();
+        engine::director::reset();
+    }
+
+    static FianalLoginScene* scene() { return FianalLoginScene::getInstance(); }
+    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
+
+    void run(double seconds) {
+        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames) {
+            engine::director::step(1 / 30.f);
+        }
+    }
+    // Game time passes only while nothing is on its way.
+    bool comes(const std::function<bool()>& what, double seconds = 5) {
+        auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!what()) {
+            bool waiting = engine::http::pending() || MessageUtil::getInstance()->awaitedReplies() > 0;
+            if (std::chrono::steady_clock::now() > limit || seconds < 0) return false;
+            if (waiting) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            engine::director::step(waiting ? 0 : 1 / 30.f);
+            if (!waiting) seconds -= 1 / 30.;
+        }
+        return true;
+    }
+    bool opens(const char* screen) {
+        return comes([=] { return isOpen(screen); });
+    }
+    // Replies are in, popups have opened or closed.
+    void settle() {
+        comes([] { return !engine::http::pending() && MessageUtil::getInstance()->awaitedReplies() == 0; });
+        run(0.5);
+    }
+
+    static engine::Node* find(const std::string& name) { return engine::inspect::find(name); }
+    static std::string text(const std::string& name) {
+        engine::Node* node = find(name);
+        return node ? engine::inspect::text(*node) : "(no " + name + ")";
+    }
+    void tap(const std::string& name, int times = 1) {
+        engine::Node* node = find(name);
+        ASSERT_TRUE(node && engine::inspect::isTouchable(*node)) << name << " can't be touched";
+        engine::Rect area = engine::inspect::shownArea(*node);
+        engine::Vec2 middle{area.x + area.width / 2, area.y + area.height / 2};
+        for (int i = 0; i < times; ++i) {
+            engine::touch::began(0, middle);
+            engine::touch::ended(0, middle);
+        }
+    }
+    void type(const std::string& field, const std::string& words) {
+        auto box = dynamic_cast<engine::EditBox*>(find(field));
+        ASSERT_TRUE(box) << field;
+        box->setText("");
+        tap(field);
+        engine::keyboard::insert(words);
+        engine::keyboard::close();
+    }
+
+    TestFolder folder;
+    PracticeServer server;
+};

@@ -1,0 +1,88 @@
+// Pictures of the screens between the tap to start and the first battle; they lie in the build folder, in
+// shots/.
+#include "engine/graphics/Offscreen.h"
+#include "engine/graphics/Pixels.h"
+#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "GameLogic/NewVersionGame/login/GameCutScene.h"
+#include "login_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class Shots : public LoginStage, public testing::WithParamInterface<Size> {
+  protected:
+    Shots() { Application::surfaceChanged(width(), height()); }
+    void shoot(const std::string& name) {
+        director::draw();
+        files::createFolder(PACK_DIR "/../shots");
+        EXPECT_TRUE(
+            writePng(PACK_DIR "/../shots/" + name + "-" + std::to_string(width()) + ".png", readFrame()));
+    }
+    // What shows after the screen has opened; then it goes.
+    void shoot(const std::string& name, void (FianalLoginScene::*add)(), const char* screen) {
+        (scene()->*add)();
+        run(0.5);
+        shoot(name);
+        GamePlayer::GetPlayer()->GetRegisterLayer(screen)->removeFromParent();
+        run(0.1);
+    }
+
+  private:
+    static int width() { return static_cast<int>(GetParam().width); }
+    static int height() { return static_cast<int>(GetParam().height); }
+    OffscreenSurface surface{width(), height()};
+};
+
+TEST_P(Shots, OfAccountsAndTheNewRole) {
+    AccountRecordManager records;
+    for (const char* name : {"zhaoyun", "guest1000", "kongming@longzhong", "桃園三弟"}) {
+        AccountRecordManager::getIndance()->addOneAccountRecord(name, "secret");
+    }
+    scene()->AddAcountManagerLayer();
+    run(0.5);
+    shoot("account");
+    tap("Button_AccountList");
+    run(0.5);
+    shoot("account-list");
+    tap("Button_RemoveNameRecord2");
+    run(0.5);
+    shoot("account-delete");
+    GamePlayer::GetPlayer()->GetRegisterLayer("FinalAcountManagerLayer")->removeFromParent();
+
+    GamePlayer::GetPlayer()->m_strAccount = "guest1000";
+    shoot("register", &FianalLoginScene::AddRegistAcountLayer, "FinalRegistAcountLayer");
+    for (int identity : {0, 1, 2}) {
+        GamePlayer::GetPlayer()->m_iIdentity = identity;
+        shoot("centre" + std::to_string(identity), &FianalLoginScene::AddGameCenterLayer,
+              "NewGameCenterLayer");
+    }
+    shoot("centre-bind", &FianalLoginScene::AddGameCenterBind, "NewGameCenterBind");
+    shoot("centre-data", &FianalLoginScene::AddGameCenterData, "NewGameCenterData");
+    shoot("centre-password", &FianalLoginScene::AddGameCenterPwd, "NewGameCenterPwd");
+
+    ASSERT_TRUE(MessageUtil::getInstance()->conn("127.0.0.1", server.game));
+    scene()->AddNameLayer();
+    run(0.5);
+    settle();
+    shoot("name");
+    GamePlayer::GetPlayer()->GetRegisterLayer("FinalLoginNameLayer")->removeFromParent();
+
+    scene()->AddInitGeneralLayer();
+    run(0.5);
+    shoot("general");
+    tap("ImageView_Center");
+    run(0.1);
+    shoot("general-chosen");
+
+    scene()->ShowCutScene();
+    for (int i = 1; i <= 6; ++i) {
+        run(1.7);
+        shoot("story" + std::to_string(i));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, Shots, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
+                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
+
+}  // namespace
