@@ -91,6 +91,12 @@ std::string Script::press(const std::string& name) {
 std::string Script::tap(const std::string& name) {
     std::string wrong = press(name);
     if (!wrong.empty()) return wrong;
+    // What is still opening has moved on under the finger.
+    GameWidget widget{};
+    if (gameFind(name.c_str(), &widget) && widget.touchable) {
+        pressX_ = widget.x + widget.width / 2;
+        pressY_ = widget.y + widget.height / 2;
+    }
     gameTouch(0, GAME_TOUCH_ENDED, pressX_, pressY_);
     gameStep(1 / rate_);
     return "";

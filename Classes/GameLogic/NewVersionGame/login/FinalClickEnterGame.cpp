@@ -12,7 +12,7 @@
 using namespace engine;
 
 FinalClickEnterGame::FinalClickEnterGame() : LoginStep("FinalClickEnterGame") {
-    load("ui/NewVersionLogin/FinalLoginClickLayer.json");
+    load("ui/NewVersionLogin/FinalLoginClickLayer.json")->setName("Panel_ClickScreen");
     root()->onClick(this, &FinalClickEnterGame::OnClick);
     if (Widget* hint = widget("ImageView_ClickScreenEnter")) {
         hint->run(repeatForever(sequence({fadeOut(0.5f), fadeIn(0.5f)})));

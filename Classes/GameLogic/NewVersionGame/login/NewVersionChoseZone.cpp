@@ -50,6 +50,7 @@ NewVersionChoseZone::NewVersionChoseZone() : LoginStep("NewVersionChoseZone") {
     InitAll();
     InitRow("ScrollView_Recom", "NewVersionChoseZoneRecom_", GamePlayer::GetPlayer()->m_mapRecommendZones);
     InitRow("ScrollView_Recent", "NewVersionChoseZoneRecent_", GamePlayer::GetPlayer()->m_mapRecentZones);
+    setVisible("Label_NoRecent", GamePlayer::GetPlayer()->m_mapRecentZones.empty());
     GameApi::showWinAction(root(), SHOW_WIN_POP);
 }
 

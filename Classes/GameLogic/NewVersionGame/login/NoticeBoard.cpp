@@ -37,14 +37,10 @@ std::vector<Notice> split(const Rows& rows) {
 }
 
 void addLine(Widget* box, const GAMEPLACARD_DATA& row, float top) {
-    auto shadow = Label::create(row.data4, fontSize, {0, 0, 0, 255});
-    shadow->setAnchor({0, 1});
-    shadow->setPosition(row.data3 == indented ? 40 : 0, top);
-    auto text = Label::create(row.data4, fontSize);
-    text->setAnchor({0, 1});
-    text->setPosition(-1, shadow->size().height - 1);
-    shadow->addChild(text);
-    box->addChild(shadow);
+    auto line = Label::create(row.data4, fontSize, {0x2A, 0x20, 0x1A});
+    line->setAnchor({0, 1});
+    line->setPosition(row.data3 == indented ? 40 : 0, top);
+    box->addChild(line);
 }
 
 void fill(Widget* box, const Notice& notice) {
@@ -52,7 +48,6 @@ void fill(Widget* box, const Notice& notice) {
     auto row = notice.begin;
     if (row->data3 == title) {
         setText(box, "Label_Title", row->data4);
-        setText(box, "Label_Title2", row->data4);
         if (Widget* label = widget(box, "Label_Title")) {
             label->setPosition(label->position().x, top - titleHeight / 2);
         }
