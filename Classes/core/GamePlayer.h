@@ -19,6 +19,7 @@ class VOpen;
 class VRole;
 class VShopItem;
 class VTraining;
+struct AnalyzeTextStruct;
 
 // An open screen. The registry neither owns it nor keeps it alive.
 struct LAYER_DATA {
@@ -112,6 +113,9 @@ class GamePlayer {
     int getCurrTowerFloor() const { return m_iTowerFloor; }
     void setKongMingDifficult(int difficulty) { m_iKongMingDifficulty = difficulty; }
     int getKongMingDifficult() const { return m_iKongMingDifficulty; }
+
+    // The pieces of a text with tokens and colours, for labels such as ColorLable.
+    static std::vector<AnalyzeTextStruct> analyzeText(std::string_view text);
 
     // ---- State that screens hand to each other.
     // 1 from the start; 2 to 5 the popups that follow entering; 6 in a battle; 7 back from one.

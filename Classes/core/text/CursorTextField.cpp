@@ -1,0 +1,137 @@
+#include "core/text/CursorTextField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/GamePlayer.h"
+#include "core/text/FieldColors.h"
+#include "engine/base/Utf8.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/touch/Touch.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int touchPriority = -128;
+constexpr float blinkSeconds = 0.5f;
+
+std::string_view lastLine(std::string_view text) { return text.substr(text.rfind('\n') + 1); }
+
+// Forms whose fields the keyboard would cover.
+void moveForms(float y) {
+    for (const char* form : {"NewFeedBackLayer", "NewConversionLayer"}) {
+        if (Node* open = GamePlayer::GetPlayer()->GetRegisterLayer(form)) open->setPosition(0, y);
+    }
+}
+
+}  // namespace
+
+Ref<CursorTextField> CursorTextField::initCursorTextField(std::string_view placeholder,
+                                                          std::string_view fontName, float fontSize, Size box,
+                                                          bool typing, int maxLength) {
+    auto field = make<CursorTextField>();
+    TextStyle style{.size = fontSize, .color = fieldInk, .font = std::string(fontName)};
+    field->lineHeight_ = measure("a", style).height;
+    field->shown_.setStyle(style);
+    style.color = fieldPlaceholder;
+    style.width = box.width;
+    field->placeholder_ = TextBlock(placeholder, style);
+    field->setSize(box);
+    field->setTouchEnabled(true);
+    field->typing_ = typing;
+    field->maxLength_ = static_cast<size_t>(std::max(0, maxLength));
+    return field;
+}
+
+// ---- Text
+
+void CursorTextField::setText(std::string_view added) {
+    std::string text = getText();
+    for (const std::string& character : utf8::split(added)) {
+        if (!insert(text, character)) break;
+    }
+    shown_.setText(text);
+    blink_ = 0;
+}
+
+// False when nothing more fits.
+bool CursorTextField::insert(std::string& text, const std::string& character) const {
+    if (text.size() + character.size() > maxLength_) return false;
+    if (character == "\n") {
+        if (hasRoomForLine(text)) text += character;
+        return true;
+    }
+    if (measure(std::string(lastLine(text)) + character, shown_.style()).width > size().width) {
+        if (!hasRoomForLine(text) || text.size() + 1 + character.size() > maxLength_) return false;
+        text += "\n";
+    }
+    text += character;
+    return true;
+}
+
+bool CursorTextField::hasRoomForLine(std::string_view text) const {
+    auto lines = static_cast<float>(std::count(text.begin(), text.end(), '\n') + 1);
+    return (lines + 1) * lineHeight_ <= size().height;
+}
+
+void CursorTextField::clearText() { shown_.setText(""); }
+
+void CursorTextField::deleteCharacter() {
+    shown_.setText(std::string(utf8::withoutLast(getText())));
+    blink_ = 0;
+}
+
+// ---- Keyboard and touch
+
+void CursorTextField::closeIME() {
+    if (getIMEOpen()) keyboard::close();
+}
+
+void CursorTextField::attached() {
+    moveForms(100);
+    blink_ = 0;
+    startUpdate();
+}
+
+void CursorTextField::detached() {
+    moveForms(0);
+    stopUpdate();
+}
+
+void CursorTextField::entered() {
+    Widget::entered();
+    // Sees every touch and takes none away, so that a tap elsewhere closes the keyboard and does its own
+    // work. The close waits for a frame, because it may move the form from under the finger.
+    touch::Listener listener;
+    listener.began = [](const Touch&) { return true; };
+    listener.ended = [this](const Touch& touch) {
+        if (touch::receiverAt(touch.position) == this) {
+            openIME();
+        } else {
+            after("close", 0, [this] { closeIME(); });
+        }
+    };
+    listener.cancelled = listener.ended;
+    touch::listen(this, touchPriority, std::move(listener));
+}
+
+void CursorTextField::closed() {
+    closeIME();
+    Widget::closed();
+}
+
+// ---- Look
+
+void CursorTextField::update(float seconds) { blink_ = std::fmod(blink_ + seconds, 2 * blinkSeconds); }
+
+void CursorTextField::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
+    const TextBlock& block = getText().empty() ? placeholder_ : shown_;
+    Paint paint{.opacity = opacity};
+    float top = Node::size().height;
+    block.draw(canvas, toWorld * Transform{1, 0, 0, 1, 0, top - block.size().height}, paint);
+    if (!getIMEOpen() || blink_ >= blinkSeconds) return;
+    auto line = static_cast<float>(std::count(getText().begin(), getText().end(), '\n') + 1);
+    float x = measure(lastLine(getText()), shown_.style()).width;
+    canvas.fill({x, top - line * lineHeight_, 2, lineHeight_}, toWorld, shown_.style().color, opacity);
+}
