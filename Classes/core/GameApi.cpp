@@ -101,7 +101,9 @@ EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
     TextStyle style = box->textStyle();
     style.font = "微软雅黑";
     style.size = 30;
+    style.color = {0x2A, 0x20, 0x1A};
     box->setTextStyle(style);
+    box->setPlaceholderColor({0x9A, 0x85, 0x63});
     if (kind >= 1 && kind <= 10) {
         box->setPlaceholder(wording(placeholders[kind - 1]));
         box->setLimit(30);

@@ -79,10 +79,10 @@ const Recipes sceneRecipes = {
     {"leaf",
      [](Words& words) {
          const bool first = words.number("kind") < 2;
-         Canvas c(28, 20);
-         const Shape leaf("M2 12Q8 2 26 4Q22 16 10 17Q5 17 2 12Z");
+         Canvas c(56, 40);
+         const Shape leaf("M4 24Q16 4 52 8Q44 32 20 34Q10 34 4 24Z");
          c.fill(leaf, first ? down({0xD9604A, 0x9C2A1D}) : down({0xE3B765, 0xA8722A}));
-         c.stroke(Shape("M2 12Q12 10 26 4"), 1, 0x5A2A18, .6);
+         c.stroke(Shape("M4 24Q24 20 52 8"), 2, 0x5A2A18, .6);
          return c;
      }},
     {"ring",

@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "engine/audio/Audio.h"
+#include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 
@@ -46,7 +47,7 @@ void FinalLoginInitGenLayer::offer(const char* place, int generalId) {
     bound->setVisible(false);
     InitGenImg(portrait, generalId);
     portrait->onClick(this, [this, generalId](Widget*) { OnIdentiy(generalId); });
-    offers_.push_back({generalId, bound});
+    offers_.push_back({generalId, portrait, bound});
 }
 
 void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
@@ -70,7 +71,11 @@ void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
 void FinalLoginInitGenLayer::OnIdentiy(int generalId) {
     if (chosenId_ != generalId) playIfOn("sounds/AttackSound.mp3");
     chosenId_ = generalId;
-    for (const Offer& offer : offers_) offer.bound->setVisible(offer.generalId == generalId);
+    for (const Offer& offer : offers_) {
+        bool chosen = offer.generalId == generalId;
+        offer.bound->setVisible(chosen);
+        offer.portrait->run(scaleTo(0.12f, chosen ? 1.05f : 1));
+    }
     if (Widget* button = widget("Button_Sure")) {
         button->setBright(true);
         button->setTouchEnabled(true);

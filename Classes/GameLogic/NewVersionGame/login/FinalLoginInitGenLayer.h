@@ -19,7 +19,7 @@ class FinalLoginInitGenLayer : public LoginStep {
 
     struct Offer {
         int generalId;
-        engine::Widget* bound;  // shows when this one is chosen
+        engine::Widget *portrait, *bound;  // bound shows when this one is chosen
     };
     std::vector<Offer> offers_;
     int chosenId_ = 0;
