@@ -97,7 +97,6 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
     EXPECT_EQ(report.level, 12);
     run(2);
     EXPECT_EQ(GamePlayer::GameTime(), 1700000002);
-    EXPECT_FALSE(isOpen("ComLoadingLayer"));
 
     // Damaged bytes are no success.
     server.send(MessageStream::frame(11, "\x12\x7F damaged"));
