@@ -19,6 +19,7 @@
 #include "engine/settings/Settings.h"
 #include "engine/touch/Touch.h"
 #include "engine/ui/Keyboard.h"
+#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
 
 using namespace engine;
 
@@ -174,7 +175,9 @@ const char* gameTree(const char* name) {
     return keep(root ? inspect::tree(*root) : "");
 }
 
-int gameOpenRequests() { return (http::pending() ? 1 : 0) + MessageUtil::getInstance()->awaitedReplies(); }
+int gameOpenRequests() {
+    return http::pending() + ResourceUpdate::isAnyWorking() + MessageUtil::getInstance()->awaitedReplies();
+}
 
 int gameSaveFrame(const char* pngFile) {
     if (!hasSurface) return 0;

@@ -126,8 +126,9 @@ void NewCheckUpdateLayer::showUpdateTips() {
     setText("Label_Info", GameApi::GetString(Application::configText("UpdateTips"), size));
 
     setVisible("Panel_ResourcesVersion", true);
-    setText("Label_CurVersion",
-            format(Application::configText("ResouceVersion"), {settings::getText(installedKey)}));
+    std::string installed = settings::getText(installedKey);
+    if (installed.empty()) installed = clientVersion;
+    setText("Label_CurVersion", format(Application::configText("ResouceVersion"), {installed}));
     setText("Label_LatestVersion", format(Application::configText("LatestVersion"), {serverVersion_}));
     Widget* panel = widget("Panel_ResourcesVersion");
     Widget* current = widget("Label_CurVersion");

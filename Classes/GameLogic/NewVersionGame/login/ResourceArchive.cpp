@@ -122,7 +122,8 @@ class Unpacking {
     Result copy(const Entry& entry, int file, const fs::path& path) {
         std::array<char, 65536> block;
         ZPOS64_T written = 0;
-        while (!givenUp_) {
+        while (true) {
+            if (givenUp_) return Result::working;
             int count = unzReadCurrentFile(zip_, block.data(), block.size());
             if (count < 0) return damaged("can not read zip file", entry.name);
             if (count == 0) break;
