@@ -1,0 +1,107 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "core/Application.h"
+#include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
+#include "core/net/MessageCmd.h"
+#include "core/net/MessageUtil.h"
+#include "core/server_peer.h"
+#include "data/CLoadXml.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMEnterGameCmd.pb.h"
+#include "ProtocolMsg/Codec.h"
+#include "vo/KqVRole.pb.h"
+
+// The town as a reply of the server opens it, with the sample pack's tables, pictures and layouts.
+class TownStage : public testing::Test {
+  protected:
+    TownStage() {
+        engine::files::setSearchPaths({SOURCE_DIR "/sample/layouts/", PACK_DIR "/"});
+        engine::layouts::forget();
+        static const bool tablesRead = (CLoadXml::GetXml()->LoadTablesXml(), true);
+        static_cast<void>(tablesRead);
+        Application::surfaceChanged(1280, 720);
+        CMessageHandler::getInstance()->start();
+        MessageUtil::getInstance()->conn("127.0.0.1", server.port);
+        server.answer();
+        player->m_iMainState = 7;  // back from a battle: no popups, and the guide may speak
+        player->m_bSoundOn = true;
+
+        reply.set_servertime(1700000000);
+        VRole& role = *reply.mutable_role();
+        role.set_id(7);
+        role.set_name("漢中王");
+        role.set_level(28);
+        role.set_exp(620);
+        role.set_nextuplevelexp(1000);
+        role.set_coin(28640);
+        role.set_gold(1280);
+        role.set_energy(46);
+        role.set_maxenergy(60);
+        role.set_viplevel(3);
+        role.set_roleiconid(1);
+        reply.set_newbieguideindex(-1);  // no guide
+        reply.set_laverecoverenergytime(100);
+    }
+    ~TownStage() override {
+        MessageUtil::getInstance()->close();
+        engine::director::reset();
+    }
+
+    FinalMainLayer* enter() {
+        player->RespEnterGame(reply);
+        run(2.1);  // the buildings can be touched
+        return FinalMainLayer::getInstance();
+    }
+    static void run(double seconds) {
+        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames) {
+            engine::director::step(1 / 30.f);
+        }
+    }
+
+    // Names of the requests that have come since the last call.
+    std::vector<std::string> asked() {
+        std::vector<std::string> names;
+        for (std::string header; (header = server.receive(8, 0)).size() == 8;) {
+            const auto byte = [&](size_t i) { return static_cast<uint8_t>(header[i]); };
+            server.receive(byte(2) * 256u + byte(3) - 4u);
+            const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdById(byte(6) * 256 + byte(7));
+            names.push_back(row ? row->data4 : "?");
+        }
+        return names;
+    }
+    bool isAsked(const char* request) { return std::ranges::count(asked(), request) == 1; }
+    static void tell(const char* request, const google::protobuf::MessageLite& message) {
+        const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(request);
+        ASSERT_TRUE(row);
+        MessageUtil::getInstance()->answered(row->data1);
+        MessageCmd::GetCmd()->HandleManager(row->data1, encode(message));
+    }
+    static engine::Widget* find(const char* name) {
+        return engine::director::runningScene()->find<engine::Widget>(name);
+    }
+    static engine::Vec2 middleOf(const char* name) {
+        engine::Widget* widget = find(name);
+        EXPECT_TRUE(widget) << name;
+        const engine::Rect area = widget ? widget->worldBounds() : engine::Rect{};
+        return {area.x + area.width / 2, area.y + area.height / 2};
+    }
+    static void tap(const char* name) {
+        engine::touch::began(0, middleOf(name));
+        engine::touch::ended(0, middleOf(name));
+    }
+    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
+
+    GamePlayer* player = GamePlayer::GetPlayer();
+    RespEnterGameMsg reply;
+    ServerPeer server;
+};
