@@ -59,6 +59,8 @@ const Order healOrder{"heal", "no more troubles", [](std::istream&) -> std::stri
                           endTroubles();
                           return "ok";
                       }};
+const Order troublesOrder{"troubles", "how many have not happened yet",
+                          [](std::istream&) { return std::to_string(waitingTroubles()); }};
 const Order releaseOrder{"release", "[REQUEST]: sends the answers that are held",
                          [](std::istream& in) -> std::string {
                              std::string name = rest(in);

@@ -14,6 +14,7 @@ bool fits(const std::string& wanted, const std::string& name) { return wanted ==
 
 void addTrouble(Trouble trouble) { troubles.push_back(std::move(trouble)); }
 void endTroubles() { troubles.clear(); }
+size_t waitingTroubles() { return troubles.size(); }
 
 std::optional<Trouble> troubleFor(const std::string& name) {
     auto found =

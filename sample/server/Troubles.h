@@ -17,6 +17,7 @@ struct Trouble {
 
 void addTrouble(Trouble trouble);
 void endTroubles();
+size_t waitingTroubles();
 std::optional<Trouble> troubleFor(const std::string& name);  // one that is meant once is gone then
 
 // Answers that wait for the script.
