@@ -29,5 +29,6 @@ void NewOfflineErrorLayer::OnOk() {
     request.set_relogincode(GamePlayer::GetPlayer()->GetReLoginCode());
     if (!MessageUtil::getInstance()->reConn()) return;
     OnClose();
-    GameApi::SendMsg("ReqReLoginMsg", &request);
+    // Before a role has entered for the first time there is no login to resume.
+    if (!request.relogincode().empty()) GameApi::SendMsg("ReqReLoginMsg", &request);
 }

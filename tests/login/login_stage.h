@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "../PracticeServer.h"
 #include "core/Application.h"
@@ -74,6 +75,18 @@ class LoginStage : public testing::Test {
         run(0.5);
     }
 
+    // Lines of the tip stack, the oldest first; each shows for about three seconds.
+    static std::vector<std::string> tips() {
+        std::vector<std::string> lines;
+        auto collect = [&](auto&& self, engine::Node& node) -> void {
+            if (node.name() == "Label_TipContent") lines.push_back(engine::inspect::text(node));
+            for (auto& child : node.children()) self(self, *child);
+        };
+        if (auto stack = GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer"))
+            collect(collect, *stack);
+        return lines;
+    }
+
     static engine::Node* find(const std::string& name) { return engine::inspect::find(name); }
     static std::string text(const std::string& name) {
         engine::Node* node = find(name);
@@ -82,7 +95,11 @@ class LoginStage : public testing::Test {
     void tap(const std::string& name, int times = 1) {
         engine::Node* node = find(name);
         ASSERT_TRUE(node && engine::inspect::isTouchable(*node)) << name << " can't be touched";
-        engine::Rect area = engine::inspect::shownArea(*node);
+        touch(*node, times);
+    }
+    // Whatever lies there.
+    static void touch(engine::Node& node, int times = 1) {
+        engine::Rect area = engine::inspect::shownArea(node);
         engine::Vec2 middle{area.x + area.width / 2, area.y + area.height / 2};
         for (int i = 0; i < times; ++i) {
             engine::touch::began(0, middle);

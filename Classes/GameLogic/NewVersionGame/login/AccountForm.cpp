@@ -1,9 +1,13 @@
 #include "GameLogic/NewVersionGame/login/AccountForm.h"
 
+#include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 
 using namespace engine;
+
+namespace {
+constexpr int platformRequest = -1;  // no command of the game server
+}
 
 EditBox* AccountForm::addField(std::string_view picture, KeyboardKind keyboard, int kind) {
     return GameApi::SetLoginUI(widget(picture), keyboard, kind);
@@ -11,17 +15,17 @@ EditBox* AccountForm::addField(std::string_view picture, KeyboardKind keyboard, 
 
 void AccountForm::ask(std::string_view path, const web::Fields& fields, int notJsonText,
                       std::function<void(const WebReply&)> answered) {
-    wait(true);
+    ComLoadingLayer::ReqNetworking(platformRequest);
     web::ask(path, fields, notJsonText,
              {this,
-              [this, answered = std::move(answered)](const WebReply& reply) {
-                  wait(false);
+              [answered = std::move(answered)](const WebReply& reply) {
+                  ComLoadingLayer::RespNetworking(platformRequest);
                   answered(reply);
               }},
-             {this, [this] { wait(false); }});
+             {this, [] { ComLoadingLayer::RespNetworking(platformRequest); }});
 }
 
-void AccountForm::wait(bool waiting) {
-    ui()->setTouchOn(!waiting);
-    if (auto scene = FianalLoginScene::getInstance()) scene->ShowLoading(waiting);
+void AccountForm::closed() {
+    ComLoadingLayer::RespNetworking(platformRequest);
+    LoginStep::closed();
 }

@@ -11,11 +11,10 @@ class AccountForm : public LoginStep {
     // To type into, on the picture of that name. Kinds are those of GameApi::SetLoginUI.
     engine::EditBox* addField(std::string_view picture, engine::KeyboardKind keyboard, int kind);
 
-    // Asks the platform. Until it has answered, nothing here can be touched: whatever is tapped twice is
-    // asked once.
+    // Asks the platform. The player waits for the answer as for one of the game server, so that whatever is
+    // tapped twice is asked once.
     void ask(std::string_view path, const web::Fields& fields, int notJsonText,
              std::function<void(const WebReply&)> answered);
 
-  private:
-    void wait(bool waiting);
+    void closed() override;  // overrides call it last
 };

@@ -14,7 +14,9 @@ using namespace engine;
 namespace {
 
 bool isSecret(std::string_view field) {
-    constexpr std::string_view secrets[] = {"password", "newPassword", "rePassword", "pwd", "loginCode"};
+    constexpr std::string_view secrets[] = {"password",    "newPassword", "rePassword",
+                                            "pwd",         "loginCode",   "email",
+                                            "mobilePhone", "realName",    "identityCard"};
     return std::ranges::find(secrets, field) != std::end(secrets);
 }
 
