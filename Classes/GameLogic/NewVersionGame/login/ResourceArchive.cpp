@@ -37,6 +37,17 @@ bool isFileOrFolder(const unz_file_info64& info) {
     return kind == 0 || kind == S_IFREG || kind == S_IFDIR;
 }
 
+// A disk that fills up takes a part first.
+bool writeAll(int file, const char* data, size_t left) {
+    while (left > 0) {
+        ssize_t count = ::write(file, data, left);
+        if (count <= 0) return false;
+        data += count;
+        left -= static_cast<size_t>(count);
+    }
+    return true;
+}
+
 class Unpacking {
   public:
     Unpacking(const std::string& archive, const std::string& folder, const std::atomic<bool>& givenUp)
@@ -127,7 +138,7 @@ class Unpacking {
             int count = unzReadCurrentFile(zip_, block.data(), block.size());
             if (count < 0) return damaged("can not read zip file", entry.name);
             if (count == 0) break;
-            if (::write(file, block.data(), static_cast<size_t>(count)) != count) return notWritten(path);
+            if (!writeAll(file, block.data(), static_cast<size_t>(count))) return notWritten(path);
             written += static_cast<ZPOS64_T>(count);
         }
         if (written != entry.info.uncompressed_size) return damaged("wrong size of", entry.name);

@@ -1,0 +1,182 @@
+#include <signal.h>
+#include <sys/resource.h>
+
+#include <filesystem>
+#include <map>
+
+#include "core/Application.h"
+#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+#include "login_stage.h"
+#include "zip_archive.h"
+
+using namespace engine;
+using Result = ResourceUpdate::Result;
+
+namespace {
+
+using Content = std::map<std::string, std::string>;
+
+Content contentOf(const std::string& folder) {
+    Content files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.is_regular_file()) {
+            files[entry.path().lexically_relative(folder)] = files::readFile(entry.path()).value();
+        }
+    }
+    return files;
+}
+
+// A folder with the resources of an earlier update.
+class Unpacking : public testing::Test {
+  protected:
+    Unpacking() { files::writeFile(package + "/ui/old.json", "old"); }
+    Result unpack(const std::string& archive) {
+        files::writeFile(folder.path + "new.zip", archive);
+        Result result = unpackResources(folder.path + "new.zip", package, false);
+        std::filesystem::remove(folder.path + "new.zip");
+        return result;
+    }
+
+    TestFolder folder;
+    std::string package = folder.path + "package";
+};
+
+}  // namespace
+
+TEST_F(Unpacking, PutsNewFilesBesideAndOverOldOnes) {
+    EXPECT_EQ(
+        unpack(ZipArchive({{"ui/"}, {"ui/old.json", "newer"}, {"a/b/c.txt", "no folder of its own"}, {"e"}})
+                   .bytes()),
+        Result::done);
+    EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "newer"},
+                                               {"package/a/b/c.txt", "no folder of its own"},
+                                               {"package/e", ""}}));
+}
+
+TEST_F(Unpacking, RefusesABadArchiveAsAWhole) {
+    ZipArchive::Entry good{"ui/old.json", "newer"};
+    std::string cut = ZipArchive({good, {"big", std::string(5000, 'x')}}).bytes();
+    const std::pair<const char*, std::string> archives[] = {
+        {"above", ZipArchive({good, {"../outside", "x"}}).bytes()},
+        {"above, later", ZipArchive({good, {"ui/../../outside", "x"}}).bytes()},
+        {"absolute", ZipArchive({good, {folder.path + "outside", "x"}}).bytes()},
+        {"backslash", ZipArchive({good, {"..\\outside", "x"}}).bytes()},
+        {"drive", ZipArchive({good, {"C:outside", "x"}}).bytes()},
+        {"name of 600", ZipArchive({good, {std::string(600, 'n'), "x"}}).bytes()},
+        {"name of 300", ZipArchive({good, {std::string(300, 'n'), "x"}}).bytes()},
+        {"name with an end inside", ZipArchive({good, {std::string("a\0b", 3), "x"}}).bytes()},
+        {"no name", ZipArchive({good, {"", "x"}}).bytes()},
+        {"link", ZipArchive({good, {"link", "/etc", 0120777}}).bytes()},
+        {"file for a folder", ZipArchive({good, {"ui", "x"}}).bytes()},
+        {"wrong size", ZipArchive({good, {"big", "four", 0, 3}}).bytes()},
+        {"wrong content", ZipArchive({good, {"big", "four", 0, 0, 1}}).bytes()},
+        {"cut", cut.substr(0, cut.size() / 2)},
+        {"cut at the end", cut.substr(0, cut.size() - 10)},
+        {"no archive", "<html>not found</html>"},
+        {"nothing", ""},
+    };
+    for (const auto& [what, archive] : archives) {
+        EXPECT_NE(unpack(archive), Result::done) << what;
+        EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "old"}})) << what;
+    }
+}
+
+TEST_F(Unpacking, ThatFindsNoRoomLeavesEverythingAsItWas) {
+    std::string archive = ZipArchive({{"ui/old.json", "newer"}, {"big", std::string(200'000, 'x')}}).bytes();
+    files::writeFile(folder.path + "new.zip", archive);
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit small{100'000, before.rlim_max};
+    auto handler = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    Result result = unpackResources(folder.path + "new.zip", package, false);
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, handler);
+    EXPECT_EQ(result, Result::noRoom);
+    std::filesystem::remove(folder.path + "new.zip");
+    EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "old"}}));
+}
+
+// ---- From the server to the screen
+
+namespace {
+
+class Update : public LoginStage {
+  protected:
+    Update() {
+        Application::launch();  // reads the texts that are there before the tables
+        director::replaceScene(FianalLoginScene::scene());
+        director::step(0);
+        scene()->stopTimer("checkUpdate");
+        server.order("version 1.0.9#7");
+        offer({{"ui/NewVersionLogin/FinalLoginClickLayer.json",
+                R"({"size": [9, 9], "widgets": [["Label_New", "label", 0, 0, "new"]]})"}});
+    }
+    void offer(std::vector<ZipArchive::Entry> entries) {
+        files::writeFile(folder.path + "offered.zip", ZipArchive(std::move(entries)).bytes());
+        server.order("archive file " + folder.path + "offered.zip");
+    }
+    bool shows(const char* widget) {
+        return comes([=] { return find(widget) && inspect::isTouchable(*find(widget)); });
+    }
+    // Game time passes until the worker has done its part.
+    bool workEndsWith(const char* widget) {
+        return comes([=] { return !ResourceUpdate::isAnyWorking(); }, 1000) &&
+               comes([=] { return find(widget); });
+    }
+    static std::string installed() { return settings::getText("current-version-code"); }
+};
+
+}  // namespace
+
+TEST_F(Update, IsUsedAtTheNextLookUpAndNotOfferedAgain) {
+    scene()->checkUpdate();
+    ASSERT_TRUE(shows("Button_UpdateAtOnce"));
+    EXPECT_NE(text("Label_LatestVersion").find("1.0.9#7"), std::string::npos);
+    server.order("on package.zip half");
+    tap("Button_UpdateAtOnce");
+    EXPECT_TRUE(comes(
+        [] { return text("Label_UpdatePercent") == "49%" || text("Label_UpdatePercent") == "50%"; }, 1000))
+        << text("Label_UpdatePercent");
+    EXPECT_EQ(installed(), "");
+    server.order("release package.zip");
+    ASSERT_TRUE(workEndsWith("Label_New"));
+    EXPECT_EQ(installed(), "1.0.9#7");
+    EXPECT_EQ(contentOf(folder.path + "package").size(), 1u);
+
+    GamePlayer::GetPlayer()->GetRegisterLayer("FinalClickEnterGame")->removeFromParent();
+    scene()->checkUpdate();
+    EXPECT_TRUE(comes([] { return find("Label_New"); }));
+}
+
+TEST_F(Update, ThatFailsCanBeTriedAgainOrLeftAlone) {
+    scene()->checkUpdate();
+    ASSERT_TRUE(shows("Button_UpdateAtOnce"));
+    server.order("on package.zip cut");
+    tap("Button_UpdateAtOnce");
+    ASSERT_TRUE(workEndsWith("NewUpdateErrorLayer"));
+    std::string connection = text("NewUpdateErrorLayer/Label_Info");
+    EXPECT_EQ(connection, Application::configText("ConnectFail"));
+
+    offer({{"../outside", "x"}});
+    ASSERT_TRUE(shows("Button_Reconnect"));
+    tap("Button_Reconnect");
+    ASSERT_TRUE(shows("Button_UpdateAtOnce"));
+    tap("Button_UpdateAtOnce");
+    ASSERT_TRUE(workEndsWith("NewUpdateErrorLayer"));
+    EXPECT_NE(text("NewUpdateErrorLayer/Label_Info"), connection);
+    EXPECT_EQ(installed(), "");
+
+    ASSERT_TRUE(shows("Button_GoOn"));
+    tap("Button_GoOn");
+    EXPECT_TRUE(shows("Panel_ClickScreen"));
+    EXPECT_TRUE(find("ImageView_ClickScreenEnter"));
+}
+
+TEST_F(Update, IsNotOfferedToAClientThatIsTooOld) {
+    server.order("version 1.0.10#7");
+    scene()->checkUpdate();
+    EXPECT_TRUE(shows("NewVersionErrorLayer/Button_Ok"));
+    run(1);
+    EXPECT_FALSE(find("Button_UpdateAtOnce"));
+}
