@@ -9,6 +9,7 @@ void benchFigures();
 void benchDecode();
 void benchTables();
 void benchMessages();
+void benchTown();
 
 // Heap allocations of this process so far.
 long allocations();

@@ -15,8 +15,8 @@ constexpr struct {
     const char* name;
     void (*run)();
 } groups[] = {
-    {"engine", benchEngine}, {"start", benchStart},   {"figures", benchFigures},
-    {"decode", benchDecode}, {"tables", benchTables}, {"messages", benchMessages},
+    {"engine", benchEngine}, {"start", benchStart},       {"figures", benchFigures}, {"decode", benchDecode},
+    {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},
 };
 
 bool isWanted(const char* name, int words, char** arguments) {

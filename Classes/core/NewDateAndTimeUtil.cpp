@@ -14,9 +14,13 @@ std::tm localTime(std::time_t time) {
 }
 
 std::array<int, 3> numbers(std::string_view text, char separator) {
-    auto pieces = cells::split(text, separator);
     std::array<int, 3> result{};
-    for (size_t i = 0; i < result.size() && i < pieces.size(); ++i) result[i] = cells::number(pieces[i]);
+    for (int& number : result) {
+        const size_t end = text.find(separator);
+        number = cells::number(text.substr(0, end));
+        if (end == text.npos) break;
+        text.remove_prefix(end + 1);
+    }
     return result;
 }
 

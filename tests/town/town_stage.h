@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/Application.h"
+#include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
@@ -19,6 +20,7 @@
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "ProtocolMsg/Codec.h"
+#include "town_reply.h"
 #include "vo/KqVRole.pb.h"
 
 // The town as a reply of the server opens it, with the sample pack's tables, pictures and layouts.
@@ -27,30 +29,14 @@ class TownStage : public testing::Test {
     TownStage() {
         engine::files::setSearchPaths({SOURCE_DIR "/sample/layouts/", PACK_DIR "/"});
         engine::layouts::forget();
-        static const bool tablesRead = (CLoadXml::GetXml()->LoadTablesXml(), true);
-        static_cast<void>(tablesRead);
+        if (CLoadXml::GetXml()->GetGenIDConfigData().empty()) CLoadXml::GetXml()->LoadTablesXml();
         Application::surfaceChanged(1280, 720);
         CMessageHandler::getInstance()->start();
         MessageUtil::getInstance()->conn("127.0.0.1", server.port);
         server.answer();
         player->m_iMainState = 7;  // back from a battle: no popups, and the guide may speak
         player->m_bSoundOn = true;
-
-        reply.set_servertime(1700000000);
-        VRole& role = *reply.mutable_role();
-        role.set_id(7);
-        role.set_name("漢中王");
-        role.set_level(28);
-        role.set_exp(620);
-        role.set_nextuplevelexp(1000);
-        role.set_coin(28640);
-        role.set_gold(1280);
-        role.set_energy(46);
-        role.set_maxenergy(60);
-        role.set_viplevel(3);
-        role.set_roleiconid(1);
-        reply.set_newbieguideindex(-1);  // no guide
-        reply.set_laverecoverenergytime(100);
+        reply = townReply();
     }
     ~TownStage() override {
         MessageUtil::getInstance()->close();
@@ -59,7 +45,9 @@ class TownStage : public testing::Test {
 
     FinalMainLayer* enter() {
         player->RespEnterGame(reply);
-        run(2.1);  // the buildings can be touched
+        run(1.2);
+        ComLoadingLayer::RespNetworking(0);  // the friends' gifts that it asks for
+        run(1);                              // the buildings can be touched
         return FinalMainLayer::getInstance();
     }
     static void run(double seconds) {

@@ -12,7 +12,7 @@ Canvas buildingPicture(Words& words) {
     const std::string kind = words.word("kind"), tiles = words.word("tiles", "slate");
     const State state = stateOf(words);
     const double scale = words.number("scale", 1);
-    Canvas c(180 * scale, (kind == "tower" ? 190 : 150) * scale);
+    Canvas c(200 * scale, (kind == "tower" ? 190 : 150) * scale);
     const auto fading = c.faded(state == State::Disabled ? .45 : 1);
     const auto place = c.at(c.width() / 2, c.height() - 50 * scale, scale);
     building(c, 0, 0, kind, tiles, state == State::Pressed);

@@ -187,14 +187,12 @@ void FinalMainLayer::RefreshMailFocus() {
 
 void FinalMainLayer::RefreshFriendApplyFocus() {
     FriendManager* friends = FriendManager::getFriendManager();
-    const int now = GamePlayer::GameTime();
-    if (now == shown_->second && friends->changes() == shown_->friends) return;
-    shown_->second = now;
-    constexpr int giftsADay = 6;
-    if (friends->getstrengthTime() != giftsADay &&
-        NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now) {
-        friends->setstrengthTime(giftsADay);
+    if (const int now = GamePlayer::GameTime(); now != shown_->second) {
+        shown_->second = now;
+        constexpr int giftsADay = 6;
+        if (NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now) friends->setstrengthTime(giftsADay);
     }
+    if (friends->changes() == shown_->friends) return;
     const bool asked = !friends->getApplyList().empty() &&
                        static_cast<int>(friends->getFriendOrderedList().size()) != friends->getMaxFriendNum();
     const bool gifts = !friends->getStrengthList().empty() && friends->getstrengthTime() > 0;

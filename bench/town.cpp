@@ -1,0 +1,111 @@
+// The town: what a still frame costs, and how long a player waits for it after the login.
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+
+#include "bench/Bench.h"
+#include "core/Application.h"
+#include "core/ComLoadingLayer.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "core/net/MessageUtil.h"
+#include "core/NewGameScene.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Gl.h"
+#include "engine/graphics/Offscreen.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "ProtocolMsg/Codec.h"
+#include "tests/core/server_peer.h"
+#include "tests/town/town_reply.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float frame = 1 / 30.f;
+constexpr int popupsDone = 5;
+
+double processorSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+template <class Work>
+double milliseconds(Work work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+// From the bytes of the reply to the first picture. The stores' share is what the same reply takes while the
+// name of the main screen is taken, so that none is built.
+void benchEntering() {
+    const int command = CLoadXml::GetXml()->GetMsgCmdByReq("ReqEnterGameMsg")->data1;
+    const std::string body = encode(townReply());
+    auto enter = [&] { MessageCmd::GetCmd()->HandleManager(command, body); };
+
+    GamePlayer* player = GamePlayer::GetPlayer();
+    auto placeholder = Node::create();
+    player->RegisterGameLayer("FinalMainLayer", placeholder, true, true);
+    const double stores = milliseconds(enter);
+    player->RemoveRegisterLayer("FinalMainLayer");
+
+    const double all = milliseconds(enter);
+    const double picture = milliseconds([] {
+        director::step(frame);
+        director::draw();
+        gl.Finish();
+    });
+    std::printf("enter.ms %.1f\n", all + picture);
+    std::printf("enter.stores_ms %.1f\n", stores);
+    std::printf("enter.town_ms %.1f\n", all - stores);
+    std::printf("enter.picture_ms %.1f\n", picture);
+}
+
+void benchFrames() {
+    // Until the last cloud has come into sight.
+    for (int i = 0; i < 450; ++i) {
+        director::step(frame);
+        director::draw();
+        if (i == 60) ComLoadingLayer::RespNetworking(0);  // the town has asked for what it needs
+    }
+
+    const Gl real = gl;
+    gl = Gl::silent();
+    constexpr int frames = 400;
+    long most = 0;
+    int mostDraws = 0;
+    const double start = processorSeconds();
+    for (int i = 0; i < frames; ++i) {
+        const long before = allocations();
+        director::step(frame);
+        director::draw();
+        most = std::max(most, allocations() - before);
+        mostDraws = std::max(mostDraws, director::canvas()->drawCalls());
+    }
+    const double seconds = processorSeconds() - start;
+    gl = real;
+    std::printf("town.allocations %ld\n", most);
+    std::printf("town.frame_ms %.3f\n", seconds * 1000 / frames);
+    std::printf("town.draws %d\n", mostDraws);
+}
+
+}  // namespace
+
+void benchTown() {
+    files::setSearchPaths({PACK_DIR "/"});
+    CLoadXml::GetXml()->LoadTablesXml();
+    OffscreenSurface surface(1280, 720);
+    Application::surfaceChanged(1280, 720);
+    ServerPeer server;
+    MessageUtil::getInstance()->conn("127.0.0.1", server.port);
+    server.answer();
+    GamePlayer::GetPlayer()->m_iMainState = popupsDone;
+    benchEntering();
+    benchFrames();
+    MessageUtil::getInstance()->close();
+    director::reset();
+}
