@@ -1,13 +1,24 @@
-// What the Java test can't do itself: make a surface current, and ask for the services as the game does.
+// What the Java tests can't do themselves: make a surface current, play a script, and ask for the services as
+// the game does.
 #include <memory>
+#include <sstream>
 
 #include "common/Window.h"
+#include "headless/Script.h"
 #include "Services.h"
 
+static std::unique_ptr<Window> window;
+
 extern "C" JNIEXPORT void JNICALL Java_ShellTest_openSurface(JNIEnv*, jclass, jint width, jint height) {
-    static std::unique_ptr<Window> window;
     window = nullptr;  // the old surface goes first
     window = std::make_unique<Window>(Window::Kind::offscreen, width, height);
+}
+
+extern "C" JNIEXPORT jboolean JNICALL Java_ShellTest_play(JNIEnv* java, jclass, jint controlPort,
+                                                          jstring script) {
+    const bool ended = false;
+    std::istringstream lines(toText(java, script));
+    return Script(*window, controlPort, ended).run(lines, "script");
 }
 
 extern "C" JNIEXPORT jboolean JNICALL Java_ShellTest_callServices(JNIEnv* java, jclass, jstring writable,

@@ -14,7 +14,10 @@ public final class ShellTest {
     private static final String TEXT = "曹操 𠮷 é";
     private static final List<String> calls = new ArrayList<>();
 
-    private static native void openSurface(int width, int height);
+    static native void openSurface(int width, int height);
+
+    /** Commands as the headless shell takes them; "server" goes to the control port. */
+    static native boolean play(int controlPort, String script);
 
     private static native boolean callServices(String writable, String text);
 
