@@ -11,12 +11,16 @@
 #include "engine/base/Log.h"
 
 // Each stands in the folder of its feature.
+void registerBattleRecordHandlers(MessageCmd& commands);
+void registerCampaignBattleHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
+    registerBattleRecordHandlers(*this);
+    registerCampaignBattleHandlers(*this);
     registerEnterGameHandler(*this);
     registerGuideHandler(*this);
     registerReLoginHandlers(*this);

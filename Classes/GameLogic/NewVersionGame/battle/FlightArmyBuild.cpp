@@ -232,7 +232,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
         addShadow(main_, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
     }
     if (!isFriend()) dress(main_, ownArt_);
-    addOverhead(150, percent);
+    addOverhead(ownArt_ ? 150 : 70, percent);  // soldiers are smaller
     facing_ = side * (ownArt_ ? 1 : genericScale);
     main_->setScale(facing_, std::abs(facing_));
     overhead_->setScale(side, 1);
@@ -286,7 +286,7 @@ void FlightArmy::addOverhead(float height, float percent) {
 
     auto icons = Node::create();
     buffIcons_ = icons;
-    icons->setPosition(0, 180);
+    icons->setPosition(0, height + 30);
     overhead->addChild(icons, iconLayer);
 }
 

@@ -6,6 +6,9 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "Flight_GuildBoss.h"
+#include "FlightEnd.h"
+#include "FlightGui.h"
 #include "FlightLogic.h"
 #include "FlightManager.h"
 #include "FlightMSG.h"
@@ -30,7 +33,8 @@ FlightScene::FlightScene() : Screen("FlightScene", {.mainStaysTouchable = false}
 
 void FlightScene::entered() {
     Screen::entered();
-    addChild(FlightLogic::create(), 1);
+    ui()->addChild(FlightLogic::create(), 1);  // with the background, whatever its margins
+    addChild(FlightGui::create(), 1);
     if (!settings::getBool("MusicSwitch")) return;
     const bool isCampaign = FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_HURDLE;
     audio::playMusic(isCampaign ? "sounds/WarBgMusic.mp3" : "sounds/BossBgMusic.mp3");
@@ -52,6 +56,9 @@ void FlightScene::rockScence() {
     }
 }
 
-void FlightScene::addGuildBossDialogue() {}
+void FlightScene::addGuildBossDialogue() { addChild(Flight_GuildBoss::create(), 1); }
 
-void FlightScene::addSoloBillBoardLayer() {}
+void FlightScene::addSoloBillBoardLayer() {
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+    addChild(FlightEnd::create(FlightMSG::getFlightMSGIndance()->lastResult().win(), VReward()), 2);
+}

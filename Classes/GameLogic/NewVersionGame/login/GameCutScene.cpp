@@ -8,6 +8,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/login/Leaf.h"
 
 using namespace engine;
@@ -68,7 +69,13 @@ void GameCutScene::leave() {
 }
 
 // A new role fights before it sees the town.
-void GameCutScene::startFirstBattle() { GamePlayer::GetPlayer()->ReqEnterGame(); }
+void GameCutScene::startFirstBattle() {
+    FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+    battle->battleMode = BATTLE_OPENING;
+    battle->setGuildBossFlightUnit();
+    if (battle->monsters().empty()) return GamePlayer::GetPlayer()->ReqEnterGame();
+    GameApi::ReplaceNewBattleScene(false);
+}
 
 void GameCutScene::closed() {
     Panel::closed();

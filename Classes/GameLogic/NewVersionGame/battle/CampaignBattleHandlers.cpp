@@ -1,0 +1,79 @@
+// The server allows a battle for a stage of the campaign, and says what its outcome brings.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "FlightEnd.h"
+#include "FlightMSG.h"
+#include "GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMFinalHurdleBattle.pb.h"
+#include "vo/KqVOpen.pb.h"
+
+namespace {
+
+class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattleMsg> {
+    void handle(const RespFinalCheckHurdleBattleMsg& reply) override {
+        using Reply = RespFinalCheckHurdleBattleMsg;
+        if (!reply.has_status()) return;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                return startBattle(reply);
+            case Reply::CONT_BAATLE_ERROR:
+                return GameApi::SendError(312);
+            case Reply::NO_HURDLE_ERROR:
+                return GameApi::SendError(310);
+            case Reply::BAG_FULL_ERROR:
+                return GameApi::SendError(313);
+            case Reply::ENERGY_LIMIT_ERROR:
+                GameApi::SendError(315);
+                if (auto town = FinalMainLayer::getInstance()) return town->AddEnargyError();
+                return GameApi::SendError(817);
+            case Reply::LEVEL_LIMIT:
+                return GameApi::SendError(316);
+            case Reply::ZANDOR_ATTACK_FAILED_TIMEFULL:
+                return GameApi::SendError(823);
+        }
+    }
+
+    static void startBattle(const RespFinalCheckHurdleBattleMsg& reply) {
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_HURDLE;
+        battle->setFlightUnit(reply.geninfolist(), reply.vmonsterlist(), reply.ourvgenposlist(),
+                              reply.monstervgenposlist());
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
+    void handle(const RespFinalHurdleBattleNewMsg& reply) override {
+        const bool win = reply.has_status() && reply.status() == RespFinalHurdleBattleNewMsg::WIN;
+        // The answer to a result that was sent twice.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        if (win) takeOver(reply);
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        if (!win) return;
+        for (const VSimpleGen& general : reply.simplegenlist()) {
+            GeneralManager::getInstance()->SetSimpleGen(general);
+        }
+    }
+
+    static void takeOver(const RespFinalHurdleBattleNewMsg& reply) {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(reply.hurdle());
+        player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + reply.laverecoverenergytime();
+        player->SetRole(reply.role());
+        player->GetOpen()->set_openbattlegeneralnum(reply.openbattlegeneralposnum());
+    }
+};
+
+}  // namespace
+
+void registerCampaignBattleHandlers(MessageCmd& commands) {
+    commands.add<FinalCheckHurdleBattleHandler>();
+    commands.add<FinalHurdleBatleHandler>();
+}

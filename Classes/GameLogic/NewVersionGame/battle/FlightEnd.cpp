@@ -1,0 +1,93 @@
+#include "FlightEnd.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/settings/Settings.h"
+#include "FlightGui.h"
+#include "FlightMSG.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMFinalHurdleBattle.pb.h"
+#include "vo/KqVGenInfo.pb.h"
+
+using namespace engine;
+
+bool FlightEnd::isWin = false;
+int FlightEnd::loseJumpId = 0;
+bool FlightEnd::isOnceAgainFlight = false;
+
+namespace {
+constexpr float panelDelay = 2;  // the winners cheer
+}  // namespace
+
+Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward,
+                                 const google::protobuf::RepeatedPtrField<VSimpleGen>& generals) {
+    if (settings::getBool("MusicSwitch")) audio::stopMusic();
+    return make<FlightEnd>(Outcome{win, reward, {generals.begin(), generals.end()}});
+}
+
+Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward) {
+    Outcome outcome{win, reward};
+    for (const auto& [slot, general] : FlightMSG::getFlightMSGIndance()->generals()) {
+        if (slot < 5) outcome.generals.push_back(GeneralManager::genInforToSimpleGen(general));
+    }
+    return make<FlightEnd>(std::move(outcome));
+}
+
+Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward, int bossSoldiers, int bossSoldiersLeft,
+                                 const char* text, BossFlightEndState state) {
+    return make<FlightEnd>(Outcome{win, reward, {}, bossSoldiers, bossSoldiersLeft, text ? text : "", state});
+}
+
+FlightEnd::FlightEnd(Outcome outcome)
+    : Screen("FlightEnd", {.mainStaysTouchable = false}), outcome_(std::move(outcome)) {
+    isOnceAgainFlight = false;
+}
+
+void FlightEnd::entered() {
+    Screen::entered();
+    if (auto hud = findScreen<FlightGui>("FlightGui")) {
+        hud->onContinueFlight();  // a battle that others have ended may be paused, and then nothing would
+                                  // come
+        static_cast<Node*>(hud)->setVisible(false);
+    }
+    after("panel", panelDelay, [this] { showPanel(); });
+}
+
+void FlightEnd::showPanel() {
+    if (settings::getBool("MusicSwitch")) {
+        audio::playMusic(outcome_.win ? "sounds/victorysound.mp3" : "sounds/losesound.mp3", false);
+    }
+    switch (FlightMSG::getFlightMSGIndance()->battleMode) {
+        case BATTLE_WORLD_BOSS:
+            spiritShow();
+            break;
+        case BATTLE_ARENA:
+            arenaShow();
+            break;
+        case BATTLE_DUEL:
+            soloPlayerShow();
+            break;
+        default:
+            commShow();
+    }
+    GamePlayer::GetPlayer()->setLayerLoaded("FlightEnd", true);
+    MainLayerAniManager::getMainLayerAniManager()->setLevelUpInfo(true);
+}
+
+void FlightEnd::OnExitFlight() {
+    GameApi::removeGuide();
+    isOnceAgainFlight = false;
+    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();
+    GameApi::playEffect(2);
+}
+
+void FlightEnd::OnAgainFlight() {
+    GameApi::removeGuide();
+    GameApi::playEffect(2);
+    isOnceAgainFlight = true;
+    ReqFinalCheckHurdleBattleMsg request;
+    request.set_hurdleid(FlightMSG::getFlightMSGIndance()->hurdleId);
+    GameApi::SendMsg("ReqFinalCheckHurdleBattleMsg", &request);
+}

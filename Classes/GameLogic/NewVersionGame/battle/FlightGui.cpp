@@ -1,0 +1,119 @@
+#include "FlightGui.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "core/GameApi.h"
+#include "core/GameLoading.h"
+#include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "FlightEnd.h"
+#include "FlightLogic.h"
+#include "FlightMSG.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "vo/KqVRoleSkill.pb.h"
+
+using namespace engine;
+
+namespace {
+
+FlightLogic* battle() { return findScreen<FlightLogic>("FlightLogic"); }
+
+bool isPauseAllowed() {
+    return FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_OPENING &&
+           !GameApi::IsTheNewGuide("Combat_settlement1") && !GameApi::IsTheNewGuide("Combat_settlement2");
+}
+
+void setVolumes(float volume) {
+    audio::setMusicVolume(volume);
+    audio::setEffectsVolume(volume);
+}
+
+}  // namespace
+
+FlightGui::FlightGui() : Screen("FlightGui", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/FlightScene/FlightScence_1.json", Margins::open);
+    onClick("Button_Pause", &FlightGui::onPauseFlight);
+    setEnabled("Button_Pause", isPauseAllowed());
+    updateRuseSkillUI();
+    every("clock", 0.2f, [this] {
+        updateClock();
+        showCooldown();
+    });
+}
+
+void FlightGui::updateClock() {
+    const FlightLogic* logic = battle();
+    if (!logic || logic->isOver()) return;
+    const int left = std::max(logic->timeLeft(), 0);
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d %02d", left / 60 % 100, left % 60);
+    setText("LabelAtlas_FlightTimeCount", text);
+    if (!ringsShow_ || logic->state() != FLIGHT_FIGHTING) return;
+    ringsShow_ = false;
+    for (int i = 1; i <= 6; ++i) {
+        engine::setVisible(widget("ImageView_RuseSkill" + itostr(i)), "ImageView_quan", false);
+    }
+}
+
+// ---- Pause and exit
+
+void FlightGui::onPauseFlight() {
+    FlightLogic* logic = battle();
+    if (pausePanel_ || (logic && logic->isOver())) return;
+    Widget* panel = load("ui/NewVersionUI/FlightScene/FlightScence_4.json", Margins::covered, 2);
+    pausePanel_ = panel->parent();
+    if (auto button = engine::widget(panel, "Button_close")) {
+        button->onClick(this, &FlightGui::onContinueFlight);
+    }
+    if (auto button = engine::widget(panel, "Button_exit")) button->onClick(this, &FlightGui::onExitFlight);
+    if (logic) logic->puaseFlight();
+    GameApi::playEffect(0);
+    setVolumes(0);
+}
+
+void FlightGui::onContinueFlight() {
+    if (!pausePanel_) return;
+    director::startLoop();  // still stopped when the game comes from the background
+    std::exchange(pausePanel_, nullptr)->removeFromParent();
+    if (FlightLogic* logic = battle()) logic->resumeFlight();
+    GameApi::playEffect(2);
+    setVolumes(1);
+}
+
+void FlightGui::onExitFlight(Widget* sender) {
+    if (sender) {
+        if (FlightLogic* logic = battle()) {
+            logic->resumeFlight();
+            logic->exitFlight();
+        }
+        FlightEnd::isWin = false;  // that of an earlier battle
+        GameApi::playEffect(1);
+    }
+    director::replaceScene(GameLoading::scene());
+    setVolumes(1);
+}
+
+// ---- The cut-in of a ruse
+
+bool FlightGui::isSkillShowing() const {
+    return GamePlayer::GetPlayer()->GetRegisterLayer("FlightSkillLayer");
+}
+
+void FlightGui::pauseAction() {
+    if (FlightLogic* logic = battle()) logic->stopClock();
+    pauseTime();
+    for (const auto& [id, skill] : RuseSkills::ruseSkillList()) {
+        if (Node* cooling = coolingOf(id)) cooling->pauseTime();
+    }
+}
+
+void FlightGui::resumeAction() {
+    if (FlightLogic* logic = battle()) logic->startClock();
+    resumeTime();
+    for (const auto& [id, skill] : RuseSkills::ruseSkillList()) {
+        if (Node* cooling = coolingOf(id)) cooling->resumeTime();
+    }
+}

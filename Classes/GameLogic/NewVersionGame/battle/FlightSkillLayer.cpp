@@ -1,0 +1,37 @@
+#include "FlightSkillLayer.h"
+
+#include "core/GamePlayer.h"
+#include "engine/anim/Figure.h"
+#include "FlightGui.h"
+#include "FlightLogic.h"
+
+using namespace engine;
+
+FlightSkillLayer::FlightSkillLayer(int ruseSkillId)
+    : Screen("FlightSkillLayer", {.mainStaysTouchable = false}), ruseSkillId_(ruseSkillId) {
+    load("ui/NewVersionUI/FlightScene/FlightScence_5.json");
+    auto show = Figure::create("ruseSkillBg");
+    show->setBonePicture("jineng", "Ani/RuseSkill/RuseSkillName/" + std::to_string(ruseSkillId) + ".png");
+    show->onMovement({this, [this](Figure*, MovementEvent event, const std::string&) {
+                          if (event == MovementEvent::completed) playSkillShowEnd();
+                      }});
+    show->play("Animation1", Loop::once);
+    ui()->addChild(show, 100);
+}
+
+void FlightSkillLayer::entered() {
+    Screen::entered();
+    if (auto logic = findScreen<FlightLogic>("FlightLogic")) logic->puaseOtherArmyAni();
+    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->pauseAction();
+}
+
+void FlightSkillLayer::closed() {
+    if (auto logic = findScreen<FlightLogic>("FlightLogic")) logic->resumeOtherArmyAni();
+    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->resumeAction();
+    Screen::closed();
+}
+
+void FlightSkillLayer::playSkillShowEnd() {
+    removeFromParent();
+    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onSkillStart(ruseSkillId_);
+}

@@ -1,0 +1,147 @@
+#include "core/GameLoading.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/NewGameScene.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/FlightScene.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/kqMGuildMemberShowList.pb.h"
+
+using namespace engine;
+
+namespace {
+
+enum SceneKind { FROM_TOWN = 0, FROM_BATTLE = 1, FROM_OPENING = 3 };
+
+constexpr int inBattle = 6, backFromBattle = 7;  // states of the main screen
+constexpr int tips = 42, battlefields = 36, openingBattlefield = 17;
+constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
+
+// ---- What opens again in the town, by the kind of the battle
+
+void enterArena() { GameApi::SendMsg("ReqAthleticEnterMsg"); }
+void showWorldBoss() { GameApi::SendMsg("ReqShowSoulChallengeMsg"); }
+
+void showGuildBattle() {
+    GameApi::SendMsg("ReqGuildDetailMsg");
+    ReqGuildMemberShowListMsg everybody;
+    everybody.set_start(0);
+    everybody.set_count(10000);
+    GameApi::SendMsg("ReqGuildMemberShowListMsg", &everybody);
+    GameApi::SendMsg("ReqBattleGuildShowMsg");
+}
+
+void climbTower() {
+    GamePlayer::GetPlayer()->m_bTowerWinReturn = true;
+    GameApi::SendMsg("ReqEnterExquisiteTowerMsg");
+}
+
+void showRankings() {
+    SpiritManager::getSpiritManager()->m_iBillboardReturnState = 66;
+    if (auto town = FinalMainLayer::getInstance()) town->OnBillBoard();
+}
+
+void stayInTown() {}
+
+// What the loser wants to improve.
+void improve() {
+    constexpr void (FinalMainLayer::*ways[])() = {&FinalMainLayer::OnGeneral, &FinalMainLayer::OnStrong,
+                                                  &FinalMainLayer::OnTrainingHall};
+    auto town = FinalMainLayer::getInstance();
+    const int chosen = FlightEnd::loseJumpId;
+    if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
+}
+
+struct Return {
+    BattleMode mode;
+    void (*won)();
+    void (*lost)();
+};
+constexpr Return returns[] = {
+    {BATTLE_HURDLE, stayInTown, improve},
+    {BATTLE_ARENA, enterArena, enterArena},
+    {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss},
+    {BATTLE_GUILD, showGuildBattle, improve},
+    {BATTLE_DUEL, showRankings, showRankings},
+    {BATTLE_TOWER, climbTower, improve},
+};
+
+void openAgain(int mode) {
+    auto place = std::ranges::find(returns, mode, &Return::mode);
+    if (place != std::end(returns)) FlightEnd::isWin ? place->won() : place->lost();
+}
+
+int battlefield(int fromScene) {
+    const FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+    if (fromScene == FROM_OPENING) return openingBattlefield;
+    if (fromScene != FROM_TOWN || battle->battleMode == BATTLE_FOUR_BEASTS) {
+        return GamePlayer::GetPlayer()->m_iScenceId;  // as chosen before
+    }
+    const FLIGHTLEVEL_CONF* stage = CLoadXml::GetXml()->GetFlightLevelData(battle->hurdleId);
+    return battle->battleMode == BATTLE_HURDLE && stage ? stage->data15 : randomOn(1, battlefields);
+}
+
+}  // namespace
+
+void GameApi::ReplaceNewBattleScene(bool) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    player->m_iMainState = inBattle;
+    player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
+    director::replaceScene(GameLoading::scene());
+}
+
+Ref<Scene> GameLoading::scene() {
+    auto scene = Scene::create();
+    scene->addChild(make<GameLoading>());
+    return scene;
+}
+
+GameLoading::GameLoading() : Screen("GameLoading", {}) {
+    load("ui/NewVersionUI/GameLoadIng_1.json", Margins::open);
+    setPicture("ImageView_Bg",
+               "ui/NewVersionUI/loadingtips/newloading_tips" + itostr(randomOn(1, tips)) + ".png");
+    if (Widget* tip = widget("ImageView_Bg")) tip->run(fadeIn(0.25f));
+}
+
+void GameLoading::shown() {
+    Screen::shown();
+    GamePlayer* player = GamePlayer::GetPlayer();
+    player->m_iScenceId = battlefield(player->m_iSceneKind);
+    const bool isWayBack = player->m_iSceneKind == FROM_BATTLE && !FlightEnd::isOnceAgainFlight;
+    // The tip is to be seen before the long work begins.
+    after("go on", waitSeconds, [=, this] {
+        director::forgetCaches();
+        isWayBack ? runToGameScene() : runToFlightScene();
+    });
+}
+
+void GameLoading::runToFlightScene() {
+    LOG_INFO("GameLoading::runToFlightScene");
+    GamePlayer::GetPlayer()->m_iSceneKind = FROM_BATTLE;
+    director::replaceScene(FlightScene::scene(false), fadeSeconds);
+}
+
+void GameLoading::runToGameScene() {
+    LOG_INFO("GameLoading::runToGameScene");
+    GamePlayer* player = GamePlayer::GetPlayer();
+    player->m_iMainState = backFromBattle;
+    const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
+    // A new role has seen its first battle; the reply opens the town.
+    if (mode == BATTLE_OPENING) return player->ReqEnterGame();
+
+    director::replaceScene(NewGameScene::scene(), fadeSeconds);
+    player->m_iSceneKind = FROM_TOWN;
+    openAgain(mode);
+    FlightEnd::loseJumpId = 0;
+}

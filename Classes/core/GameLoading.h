@@ -1,0 +1,21 @@
+#pragma once
+#include "core/Screen.h"
+
+namespace engine {
+class Scene;
+}
+
+// The scene between the town and a battle, both ways: a word of advice while the one makes room for the
+// other.
+class GameLoading : public Screen {
+  public:
+    static engine::Ref<engine::Scene> scene();
+    GameLoading();
+
+  protected:
+    void shown() override;
+
+  private:
+    void runToFlightScene();
+    void runToGameScene();
+};
