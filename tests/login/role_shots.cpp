@@ -1,5 +1,6 @@
 // Pictures of the screens between the tap to start and the first battle; they lie in the build folder, in
 // shots/.
+#include "data/TableFolder.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Pixels.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
@@ -35,7 +36,7 @@ class Shots : public LoginStage, public testing::WithParamInterface<Size> {
 };
 
 TEST_P(Shots, OfAccountsAndTheNewRole) {
-    AccountRecordManager records;
+    LogLines log;
     for (const char* name : {"zhaoyun", "guest1000", "kongming@longzhong", "桃園三弟"}) {
         AccountRecordManager::getIndance()->addOneAccountRecord(name, "secret");
     }
@@ -80,6 +81,7 @@ TEST_P(Shots, OfAccountsAndTheNewRole) {
         run(1.7);
         shoot("story" + std::to_string(i));
     }
+    EXPECT_EQ(log.lines, std::vector<std::string>{});  // nothing that a screen looks for is missing
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, Shots, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
