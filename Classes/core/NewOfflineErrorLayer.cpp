@@ -14,21 +14,35 @@ void NewOfflineErrorLayer::create() {
     }
 }
 
+namespace {
+
+// A new role can resume its login only after its first entry.
+bool hasEntered() { return !GamePlayer::GetPlayer()->GetReLoginCode().empty(); }
+// Its first battle is over, and the loading scene waits for the town.
+bool waitsForFirstEntry() {
+    constexpr int backFromBattle = 7;
+    return !hasEntered() && GamePlayer::GetPlayer()->m_iMainState == backFromBattle;
+}
+
+}  // namespace
+
 NewOfflineErrorLayer::NewOfflineErrorLayer() : Screen("NewOfflineErrorLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionLogin/NewOfflineErrorLayer.json", Margins::covered, 200);
     ui()->setPriority(-90);
     onClick("Button_Ok", &NewOfflineErrorLayer::OnOk);
     onClick("Button_Cancel", &NewOfflineErrorLayer::OnClose);
+    setEnabled("Button_Cancel", !waitsForFirstEntry());
     popUp();
 }
 
 void NewOfflineErrorLayer::OnOk() {
     LOG_INFO("NewOfflineErrorLayer::OnOk");
+    if (!MessageUtil::getInstance()->reConn()) return;
+    OnClose();
+    if (waitsForFirstEntry()) return GamePlayer::GetPlayer()->ReqEnterGame();
+    if (!hasEntered()) return;  // the player goes on where he stands
     ReqReLoginMsg request;
     request.set_accountid(GamePlayer::GetPlayer()->m_iAccountId);
     request.set_relogincode(GamePlayer::GetPlayer()->GetReLoginCode());
-    if (!MessageUtil::getInstance()->reConn()) return;
-    OnClose();
-    // Before a role has entered for the first time there is no login to resume.
-    if (!request.relogincode().empty()) GameApi::SendMsg("ReqReLoginMsg", &request);
+    GameApi::SendMsg("ReqReLoginMsg", &request);
 }
