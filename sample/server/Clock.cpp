@@ -50,8 +50,10 @@ void runDue() {
 }
 
 int millisecondsToNext() {
-    if (waiting.empty() || stepped) return -1;
-    return static_cast<int>(std::clamp(std::ceil((waiting.begin()->first - now()) * 1000), 0., 1e6));
+    if (waiting.empty()) return -1;
+    double left = waiting.begin()->first - now();
+    if (stepped && left > 0) return -1;
+    return static_cast<int>(std::clamp(std::ceil(left * 1000), 0., 1e6));
 }
 
 }  // namespace server

@@ -81,7 +81,9 @@ int openControl(int port) {
     watch(listener, [listener] {
         int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
         if (socket < 0) return;
-        watch(socket, [socket, waiting = std::make_shared<std::string>()] { serve(socket, *waiting); });
+        watch(
+            socket, [socket, waiting = std::make_shared<std::string>()] { serve(socket, *waiting); },
+            Turn::last);
     });
     return portOf(listener);
 }

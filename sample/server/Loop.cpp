@@ -15,13 +15,33 @@
 namespace server {
 namespace {
 
-std::map<int, std::function<void()>> watched;
+struct Watched {
+    std::function<void()> readable;
+    Turn turn;
+};
+std::map<int, Watched> watched;
 std::function<int()> extraWait = [] { return -1; };
 std::function<void()> extraRun = [] {};
 
 int sooner(int first, int second) {
     if (first < 0) return second;
     return second < 0 ? first : std::min(first, second);
+}
+
+// Waits for anybody, and serves those whose turn it is. False when there was none of them.
+bool serve(Turn turn, int milliseconds) {
+    std::vector<pollfd> files;
+    for (auto& [file, entry] : watched) files.push_back({file, POLLIN, 0});
+    poll(files.data(), files.size(), milliseconds);
+    bool any = false;
+    for (const pollfd& file : files) {
+        auto found = watched.find(file.fd);  // another one may have closed it
+        if (!file.revents || found == watched.end() || found->second.turn != turn) continue;
+        auto readable = found->second.readable;  // it may take itself out
+        readable();
+        any = true;
+    }
+    return any;
 }
 
 }  // namespace
@@ -49,7 +69,9 @@ int portOf(int socket) {
     return ntohs(address.sin_port);
 }
 
-void watch(int file, std::function<void()> readable) { watched[file] = std::move(readable); }
+void watch(int file, std::function<void()> readable, Turn turn) {
+    watched[file] = {std::move(readable), turn};
+}
 void unwatch(int file) { watched.erase(file); }
 
 void alsoRun(std::function<int()> wait, std::function<void()> run) {
@@ -59,18 +81,10 @@ void alsoRun(std::function<int()> wait, std::function<void()> run) {
 
 void runForever() {
     for (;;) {
-        std::vector<pollfd> files;
-        for (auto& [file, readable] : watched) files.push_back({file, POLLIN, 0});
-        poll(files.data(), files.size(), sooner(millisecondsToNext(), extraWait()));
-        for (const pollfd& file : files) {
-            if (!file.revents) continue;
-            auto found = watched.find(file.fd);  // another one may have closed it
-            if (found == watched.end()) continue;
-            auto readable = found->second;  // it may take itself out
-            readable();
-        }
+        bool any = serve(Turn::first, sooner(millisecondsToNext(), extraWait()));
         runDue();
         extraRun();
+        if (!any) serve(Turn::last, 0);
     }
 }
 

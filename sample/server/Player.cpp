@@ -60,7 +60,14 @@ void Player::makeRole(const std::string& name, int generalId) {
     place.set_pos(EGeneralBattlePos_1);
     place.set_genid(generalId);
     place.set_ownerroleid(role.id());
-    formation = {place};
+    formations[ShowGenPosType_Campaign] = {place};
+}
+
+const std::vector<VGeneralPos>& Player::formation(int mode) const {
+    static const std::vector<VGeneralPos> none;
+    auto found = formations.find(mode);
+    if (found == formations.end()) found = formations.find(ShowGenPosType_Campaign);
+    return found == formations.end() ? none : found->second;
 }
 
 // ---- The purse
@@ -117,8 +124,8 @@ std::vector<VItem> Player::addItem(int itemId, int count) {
             return {item};
         }
     }
-    for (int position = 1; count > 0 && position <= bagSize; ++position) {
-        if (bag.contains(position)) continue;
+    while (count > 0 && hasRoom()) {
+        int position = ++lastPosition_;  // never one that was in use: the game tells stacks apart by it
         VItem& item = bag[position];
         item.set_pos(position);
         item.set_itemid(itemId);
@@ -132,6 +139,21 @@ std::vector<VItem> Player::addItem(int itemId, int count) {
         changed.push_back(item);
     }
     return changed;
+}
+
+std::vector<VItem> Player::changesSince(const std::map<int, VItem>& before) const {
+    std::vector<VItem> changes;
+    for (const auto& [position, old] : before) {
+        if (bag.contains(position)) continue;
+        changes.push_back(old);
+        changes.back().set_num(0);
+    }
+    for (const auto& [position, item] : bag) {
+        auto old = before.find(position);
+        if (old == before.end() || old->second.SerializeAsString() != item.SerializeAsString())
+            changes.push_back(item);
+    }
+    return changes;
 }
 
 int Player::itemCount(int itemId) const {
@@ -161,6 +183,21 @@ VGenSoul Player::soulsOf(int generalId) const {
     return soul;
 }
 
+void Player::take(VReward& reward) {
+    role.set_coin(role.coin() + reward.coinreward());
+    role.set_gold(role.gold() + reward.goldreward());
+    role.set_exploit(role.exploit() + reward.exploit());
+    for (const VGenSoul& soul : reward.vgensoullist()) addSouls(soul.genid(), soul.num());
+    for (VItem& item : *reward.mutable_itemlist()) {
+        int count = item.num();
+        std::vector<VItem> stacks = addItem(item.itemid(), count);
+        if (stacks.empty()) continue;
+        item = stacks.front();
+        item.set_num(count);
+    }
+    addExp(reward.roleexpreward());
+}
+
 // ---- Growth
 
 void Player::addExp(int amount) {
@@ -184,10 +221,9 @@ int Player::openPlaces() const {
     return open;
 }
 
-VGenInfo& Player::addGeneral(int generalId, int level) {
-    VGenInfo& general = generals[generalId];
-    if (general.genid() != 0) return general;
+VGenInfo Player::makeGeneral(int generalId, int level) {
     const GEN_ID_CONFIG* row = server::tables().GetGenIDConfig(generalId);
+    VGenInfo general;
     general.set_genid(generalId);
     general.set_level(level);
     general.set_exp(0);
@@ -204,6 +240,10 @@ VGenInfo& Player::addGeneral(int generalId, int level) {
     }
     refreshValues(general);
     return general;
+}
+
+VGenInfo& Player::addGeneral(int generalId) {
+    return generals.try_emplace(generalId, makeGeneral(generalId, 1)).first->second;
 }
 
 void Player::addGeneralExp(VGenInfo& general, int amount) const {

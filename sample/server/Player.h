@@ -24,10 +24,12 @@ class Player {
     std::string loginCode, reLoginCode;
     VRole role;  // name, level, purse and energy
     int guideIndex = 0;
-    std::map<int, VGenInfo> generals;    // by general id
-    std::map<int, int> souls;            // by general id
-    std::map<int, VItem> bag;            // by position, from 1
-    std::vector<VGeneralPos> formation;  // of the campaign
+    std::map<int, VGenInfo> generals;  // by general id
+    std::map<int, int> souls;          // by general id
+    std::map<int, VItem> bag;          // by position
+    // By battle mode (ShowGenPosType); modes without one of their own take that of the campaign.
+    std::map<int, std::vector<VGeneralPos>> formations;
+    const std::vector<VGeneralPos>& formation(int mode = ShowGenPosType_Campaign) const;
     static constexpr int largestBag = 100;
     int bagSize = 40;
 
@@ -52,16 +54,22 @@ class Player {
     // The stacks of the bag that changed, as they are now; the last may hold less than asked when the bag is
     // full.
     std::vector<VItem> addItem(int itemId, int count);
+    // Every stack that is not as it was, with its total now; 0 when it is gone.
+    std::vector<VItem> changesSince(const std::map<int, VItem>& before) const;
     int itemCount(int itemId) const;
     bool takeItem(int itemId, int count);  // false, and nothing happens, when there are not enough
     void addSouls(int generalId, int count) { souls[generalId] += count; }
     VGenSoul soulsOf(int generalId) const;
+    bool hasRoom(int cells = 1) const { return static_cast<int>(bag.size()) + cells <= bagSize; }
+    // Coin, gold, items, souls and experience of a reward; its items get their places in the bag.
+    void take(VReward& reward);
 
     // ---- Growth
     void addExp(int amount);  // of the role: levels up, which fills the energy
     void setLevel(int level);
     int openPlaces() const;  // of the formation
-    VGenInfo& addGeneral(int generalId, int level = 1);
+    VGenInfo& addGeneral(int generalId);
+    static VGenInfo makeGeneral(int generalId, int level);
     void addGeneralExp(VGenInfo& general, int amount) const;
     // Values follow from the tables, level, quality and advance.
     static void refreshValues(VGenInfo& general);
@@ -69,11 +77,14 @@ class Player {
     static int strength(const VGenInfo& general);
 
   private:
+    int lastPosition_ = 0;
     double energyDue_ = 0;  // when the next point comes; 0 while it is full
     std::map<std::type_index, std::any> parts_;
 };
 
 namespace server {
+
+using Stacks = google::protobuf::RepeatedPtrField<VItem>;
 
 Player& player();
 void forgetPlayer();

@@ -21,7 +21,7 @@ void enterGame(Player& player, const ReqEnterGameMsg& request, RespEnterGameMsg&
     *reply.mutable_role() = player.role;
     for (const auto& [id, general] : player.generals) *reply.add_simplegenlist() = Player::simple(general);
     for (const auto& [id, count] : player.souls) *reply.add_vgensoullist() = player.soulsOf(id);
-    for (const VGeneralPos& place : player.formation) *reply.add_genposlist() = place;
+    for (const VGeneralPos& place : player.formation()) *reply.add_genposlist() = place;
     for (const auto& [position, item] : player.bag) *reply.add_bagitemlist() = item;
     reply.mutable_open()->set_openbagposnum(player.bagSize);
     reply.mutable_open()->set_maxbagposnum(Player::largestBag);

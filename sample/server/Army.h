@@ -1,0 +1,22 @@
+#pragma once
+#include <array>
+
+#include "Player.h"
+#include "vo/KqVFightMsg.pb.h"
+#include "vo/KqVMonster.pb.h"
+
+// Both sides of a battle, as every mode's check reply carries them.
+namespace server {
+
+template <class Message>
+using List = google::protobuf::RepeatedPtrField<Message>;
+
+// The player's lineup for the mode, lent generals included.
+void addArmy(const Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPos>& places);
+// The monsters of the five places, 0 for none.
+void addMonsters(const std::array<int, 5>& ids, List<VMonster>& monsters, List<VGeneralPos>& places);
+
+int strengthOf(const Player& player, const List<VGeneralPos>& places);
+VGenInfo lentGeneral(int ownerRoleId);  // what this friend lends
+
+}  // namespace server
