@@ -1,3 +1,5 @@
+#include "core/GameApi.h"
+#include "core/guide/NewGuideManager.h"
 #include "data/TableFolder.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Pixels.h"
@@ -43,6 +45,19 @@ TEST_P(Look, OfTheTown) {
     hub->popUpVipLevelBox(2, 3);
     run(1.5);
     shoot("vip");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(Look, OfTheGuide) {
+    LogLines log;
+    enter();
+    auto guide = NewGuideManager::getNewGuideManager();
+    for (int step = 1; step <= 4; ++step) {
+        guide->setNewbieGuideIndex(step);
+        run(2.5);
+        shoot("guide" + std::to_string(step));
+        GameApi::removeGuide();
+    }
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

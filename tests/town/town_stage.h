@@ -13,11 +13,13 @@
 #include "core/net/MessageUtil.h"
 #include "core/server_peer.h"
 #include "data/CLoadXml.h"
+#include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "ProtocolMsg/Codec.h"
 #include "town_reply.h"
@@ -37,6 +39,9 @@ class TownStage : public testing::Test {
         player->m_iMainState = 7;  // back from a battle: no popups, and the guide may speak
         player->m_bSoundOn = true;
         reply = townReply();
+        // No popup of a level that the role has risen since the last test.
+        player->SetRole(reply.role());
+        MainLayerAniManager::getMainLayerAniManager()->setLevelUpInfo(true);
     }
     ~TownStage() override {
         MessageUtil::getInstance()->close();
@@ -74,8 +79,22 @@ class TownStage : public testing::Test {
         MessageUtil::getInstance()->answered(row->data1);
         MessageCmd::GetCmd()->HandleManager(row->data1, encode(message));
     }
+    // The last line of the tip stack.
+    static std::string tip() {
+        std::string last;
+        auto search = [&](auto& self, engine::Node* node) -> void {
+            if (node->name() == "Label_TipContent") last = engine::text(node, "Label_TipContent");
+            for (const auto& child : node->children()) self(self, child.get());
+        };
+        if (engine::Node* stack = GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer"))
+            search(search, stack);
+        return last;
+    }
     static engine::Widget* find(const char* name) {
         return engine::director::runningScene()->find<engine::Widget>(name);
+    }
+    static std::string textOf(const char* name) {
+        return engine::text(engine::director::runningScene(), name);
     }
     static engine::Vec2 middleOf(const char* name) {
         engine::Widget* widget = find(name);

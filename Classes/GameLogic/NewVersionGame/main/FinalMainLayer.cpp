@@ -190,7 +190,8 @@ void FinalMainLayer::RefreshFriendApplyFocus() {
     if (const int now = GamePlayer::GameTime(); now != shown_->second) {
         shown_->second = now;
         constexpr int giftsADay = 6;
-        if (NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now) friends->setstrengthTime(giftsADay);
+        if (NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now)
+            friends->setstrengthTime(giftsADay);
     }
     if (friends->changes() == shown_->friends) return;
     const bool asked = !friends->getApplyList().empty() &&

@@ -234,7 +234,8 @@ void MainLayerAniManager::redraw() {
 
 void MainLayerAniManager::setLevelUpInfo(bool inBattle) {
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    if (oldLevel_ >= 0 && oldLevel_ < role.level()) {
+    const bool sameRole = roleId_ == role.id();  // not another one that has logged in
+    if (sameRole && oldLevel_ < role.level()) {
         Node* parent = hub_;
         if (inBattle) {
             Node* battle = GamePlayer::GetPlayer()->GetRegisterLayer("FlightScene");
@@ -242,6 +243,7 @@ void MainLayerAniManager::setLevelUpInfo(bool inBattle) {
         }
         if (parent) parent->addChild(NewLevelUpInfo::create(oldLevel_, oldEnergy_, oldEnergyLimit_), 3);
     }
+    roleId_ = role.id();
     oldLevel_ = role.level();
     oldEnergy_ = role.energy();
     oldEnergyLimit_ = role.maxenergy();

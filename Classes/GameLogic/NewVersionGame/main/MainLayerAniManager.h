@@ -80,5 +80,5 @@ class MainLayerAniManager {
     Watched watched_;
     int lastCheck_ = 0;
     int lastCoin_ = -1, lastGold_ = -1;
-    int oldLevel_ = -1, oldEnergy_ = -1, oldEnergyLimit_ = -1;
+    int roleId_ = -1, oldLevel_ = 0, oldEnergy_ = 0, oldEnergyLimit_ = 0;
 };

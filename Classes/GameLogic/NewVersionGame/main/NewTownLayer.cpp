@@ -86,8 +86,8 @@ void NewTownLayer::bindBuilding(size_t index) {
 void NewTownLayer::drift(ImageView* cloud, Vec2 start) {
     const float x = cloud->position().x, width = cloud->size().width;
     auto sail = [](float distance) { return moveBy(std::abs(distance) / cloudSpeed, {distance, 0}); };
-    cloud->run(
-        repeatForever(sequence({sail(-width - x), place({start.x + width, start.y}), sail(x - start.x - width)})));
+    cloud->run(repeatForever(
+        sequence({sail(-width - x), place({start.x + width, start.y}), sail(x - start.x - width)})));
 }
 
 Widget* NewTownLayer::getWidgetByShortName(std::string_view name) const { return ui()->find<Widget>(name); }

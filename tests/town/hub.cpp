@@ -1,0 +1,248 @@
+#include "core/GameApi.h"
+#include "core/guide/NewGuideManager.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LoadingBar.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "msg/KqMContinueLogin.pb.h"
+#include "town_stage.h"
+#include "vo/KqVGuild.pb.h"
+
+using namespace engine;
+
+namespace {
+
+class Town : public TownStage {
+  protected:
+    VRole& role() { return *player->GetRole(); }
+    static int setting(const char* name) {
+        return strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(name));
+    }
+};
+
+}  // namespace
+
+// Whatever becomes of the question for login rewards, the guide starts.
+TEST_F(Town, PopupsAfterEnteringComeToTheirEnd) {
+    enum Fate { noUnclaimedDay, serverError, lineLost, newRole };
+    for (Fate fate : {noUnclaimedDay, serverError, lineLost, newRole}) {
+        SCOPED_TRACE(fate);
+        player->m_iMainState = 1;
+        player->m_bNewRole = fate == newRole;
+        reply.set_newbieguideindex(0);
+        player->RespEnterGame(reply);
+        run(0.3);
+        const std::vector<std::string> requests = asked();
+        EXPECT_EQ(std::ranges::count(requests, "ReqOnlineServiceBulletinMsg"), 1);
+        EXPECT_EQ(std::ranges::count(requests, "ReqOpenContinueLoginUIMsg"), fate == newRole ? 0 : 1);
+        if (fate != newRole) {
+            EXPECT_EQ(player->m_iMainState, 4);
+            EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+        }
+        tell("ReqOnlineServiceBulletinMsg", VRole());
+        if (fate == noUnclaimedDay) {
+            RespOpenContinueLoginUIMsg claimed;
+            claimed.set_status(RespOpenContinueLoginUIMsg::OPEN_SUCC);
+            tell("ReqOpenContinueLoginUIMsg", claimed);
+        } else if (fate == serverError) {
+            MessageUtil::getInstance()->answered(MSG_DATA::serverError);
+        } else if (fate == lineLost) {
+            MessageUtil::getInstance()->close();
+        }
+        run(0.1);
+        EXPECT_EQ(player->m_iMainState, 5);
+        EXPECT_TRUE(isOpen("SecondGuideLayer_2"));
+
+        director::reset();
+        CMessageHandler::getInstance()->start();
+        MessageUtil::getInstance()->conn("127.0.0.1", server.port);
+        server.answer();
+    }
+}
+
+TEST_F(Town, FeaturesOpenAtTheirLevel) {
+    FinalMainLayer* hub = enter();
+    const struct {
+        void (FinalMainLayer::*entry)();
+        const char* gate;
+    } gates[] = {
+        {&FinalMainLayer::onBtnTask, "Task_turned_rating"},
+        {&FinalMainLayer::OnStrong, "Strengthen_the_open_grade"},
+        {&FinalMainLayer::OnActive, "Open_daily_rating"},
+        {&FinalMainLayer::OnTrainingHall, "Training_field_open_grade"},
+        {&FinalMainLayer::OnTreasure, "Cornucopia_opened_rating"},
+        {&FinalMainLayer::OnGuild, "Legion_turned_rating"},
+        {&FinalMainLayer::OnAthletic, "athletic_role_level_limit"},
+        {&FinalMainLayer::OnKoming, "Ming_help_open_the_grade"},
+        {&FinalMainLayer::OnAltar, "Grade_four_images_open_array"},
+        {&FinalMainLayer::OnBox, "MainTownbox_open_level"},
+        {&FinalMainLayer::OnTower, "ExquisiteTower_open_grade"},
+    };
+    for (const auto& [entry, gate] : gates) {
+        SCOPED_TRACE(gate);
+        const std::string refusal = GameApi::GetString(1031, setting(gate));
+        role().set_level(setting(gate) - 1);
+        run(0.1);
+        asked();
+        const size_t children = hub->children().size();
+        (hub->*entry)();
+        EXPECT_EQ(tip(), refusal);
+        EXPECT_TRUE(asked().empty());
+        EXPECT_EQ(hub->children().size(), children);
+
+        role().set_level(setting(gate));
+        run(4);  // the tip has gone
+        (hub->*entry)();
+        EXPECT_NE(tip(), refusal);
+        ComLoadingLayer::RespNetworking(0);
+    }
+}
+
+TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
+    reply.set_newbieguideindex(0);
+    enter();
+    auto guide = NewGuideManager::getNewGuideManager();
+    for (const char* control : {"Panel_Frame_3", "Button_General", "Panel_Frame_6", "Button_RuseSkill"}) {
+        SCOPED_TRACE(control);
+        ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
+        const int step = guide->getNewbieGuideIndex();
+        StatusBar* bar = FinalMainLayer::getInstance()->statusBar();
+        EXPECT_FALSE(bar->getStatusBarLayer()->isTouchOn());
+        EXPECT_EQ(dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->direction(),
+                  step == 1 || step == 3 ? ScrollDirection::none : ScrollDirection::horizontal);
+        run(2.1);
+        tap("Button_Pay");
+        EXPECT_EQ(guide->getNewbieGuideIndex(), step) << "all else is covered";
+        tap(control);
+        EXPECT_EQ(guide->getNewbieGuideIndex(), step + 1);
+        ComLoadingLayer::RespNetworking(0);
+        run(0.1);
+    }
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+    EXPECT_TRUE(FinalMainLayer::getInstance()->statusBar()->getStatusBarLayer()->isTouchOn());
+}
+
+TEST_F(Town, ABuildingOpensWhenTheFingerLeavesItThere) {
+    FinalMainLayer* hub = enter();
+    role().set_level(1);
+    const std::string refusal = GameApi::GetString(1031, setting("Grade_four_images_open_array"));
+    const Vec2 altar = middleOf("Panel_Frame_9"), beside{altar.x, altar.y - 200};
+    Node* ring = find("Panel_Frame_9")->find("ImageView_Frame");
+
+    touch::began(0, altar);
+    EXPECT_TRUE(ring->isVisible());
+    touch::moved(0, beside);
+    touch::ended(0, beside);
+    EXPECT_FALSE(ring->isVisible());
+    EXPECT_EQ(tip(), "");
+
+    hub->addChild(Node::create());
+    tap("Panel_Frame_9");
+    run(1.9);
+    hub->addChild(Node::create());  // begins the two seconds anew
+    run(1.9);
+    tap("Panel_Frame_9");
+    EXPECT_EQ(tip(), "");
+    run(0.2);
+    tap("Panel_Frame_9");
+    EXPECT_EQ(tip(), refusal);
+    EXPECT_FALSE(ring->isVisible());
+}
+
+TEST_F(Town, TheMapScrollsWithTheFarLandBehind) {
+    enter();
+    auto near = dynamic_cast<ScrollView*>(find("ScrollView_TownList"));
+    auto far = dynamic_cast<ScrollView*>(find("ScrollView_Far"));
+    ASSERT_TRUE(near && far);
+    near->scrollToRight();
+    run(0.1);
+    EXPECT_EQ(far->innerPosition().x, far->size().width - far->innerSize().width);
+    near->scrollToLeft();
+    run(0.1);
+    EXPECT_EQ(far->innerPosition().x, 0);
+
+    Node* plate = find("Panel_Frame_13")->find("Button_Title");
+    EXPECT_TRUE(plate->isVisible());
+    role().set_level(setting("MainTownbox_open_level") - 1);
+    run(0.1);
+    EXPECT_FALSE(plate->isVisible());
+}
+
+TEST_F(Town, TheRowOfButtonsFolds) {
+    enter();
+    Widget* bag = find("Button_Backpack");
+    const Vec2 home = bag->position();
+    tap("Button_Rotation");
+    tap("Button_Rotation");  // lost: they are on their way
+    run(0.5);
+    EXPECT_FALSE(bag->isVisible());
+    EXPECT_EQ(bag->position(), find("Button_Rotation")->position());
+    tap("Button_Rotation");
+    run(0.2);
+    EXPECT_FALSE(bag->isTouchEnabled());
+    run(0.3);
+    EXPECT_TRUE(bag->isVisible() && bag->isTouchEnabled());
+    EXPECT_EQ(bag->position(), home);
+}
+
+TEST_F(Town, TheHeaderShowsTheRole) {
+    enter();
+    EXPECT_EQ(textOf("Label_Name4"), "漢中王");
+    auto bar = dynamic_cast<LoadingBar*>(find("LoadingBar_Exp"));
+    const struct {
+        int exp, next;
+        float percent;
+    } levels[] = {{0, 0, 0}, {620, 1000, 62}, {5, 0, 100}, {2, 3, 66}, {4, 3, 100}};
+    for (auto [exp, next, percent] : levels) {
+        role().set_exp(exp);
+        role().set_nextuplevelexp(next);
+        run(0.1);
+        EXPECT_EQ(bar->percent(), percent) << exp << " of " << next;
+    }
+    role().set_viplevel(0);
+    run(0.1);
+    EXPECT_FALSE(find("ImageView_VIP")->isVisible());
+    role().set_viplevel(12);
+    run(0.1);
+    EXPECT_TRUE(find("ImageView_VIP")->isVisible());
+    EXPECT_EQ(textOf("LabelAtlas_VIPLevel"), "12");
+
+    role().set_roleiconid(999);  // no such general
+    FinalMainLayer::getInstance()->UpdateHeadAndName();
+}
+
+TEST_F(Town, EnergyComesBack) {
+    enter();
+    const auto setEnergy = [&](int energy, int secondsToNext) {
+        role().set_energy(energy);
+        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + secondsToNext;
+        run(0.04);
+    };
+    const struct {
+        int energy, seconds;
+        const char *next, *all;
+    } tips[] = {{59, 100, "00:01:40", "00:01:40"},
+                {50, 100, "00:01:40", "00:46:40"},
+                {60, 100, "00:00:00", "00:00:00"}};
+    for (auto [energy, seconds, next, all] : tips) {
+        setEnergy(energy, seconds);
+        touch::began(0, middleOf("Panel_3"));
+        EXPECT_TRUE(find("ImageView_Tips")->isVisible());
+        EXPECT_EQ(textOf("Label_NextRecoverTime0"), next);
+        EXPECT_EQ(textOf("Label_RecoverAllTime0"), all);
+        EXPECT_EQ(find("Label_NextRecoverTime0")->isEnabled(), energy < 60);
+        touch::ended(0, middleOf("Panel_3"));
+        EXPECT_FALSE(find("ImageView_Tips")->isVisible());
+    }
+    setEnergy(50, -650);  // a battle took a while
+    run(0.2);
+    EXPECT_EQ(role().energy(), 53);
+    EXPECT_EQ(engine::text(find("Panel_3"), "Label_Coin0"), "53 / 60");
+
+    setEnergy(60, -5000);
+    run(0.1);
+    role().set_energy(54);
+    run(1);
+    EXPECT_EQ(role().energy(), 54) << "the time with all energy there gives nothing back";
+}
