@@ -1,5 +1,7 @@
 // From the first name to the first battle.
 #include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/login/GameCutScene.h"
 #include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
 #include "login_stage.h"
 #include "msg/KqMModify.pb.h"
@@ -43,9 +45,6 @@ class NewRole : public LoginStage {
         tap("ImageView_Center");
         tap("Button_Sure");
         ASSERT_TRUE(comes([] { return find("GameCutScene"); }));
-    }
-    bool inTown() {
-        return comes([] { return isOpen("FinalMainLayer"); }, 20);
     }
 };
 
@@ -133,8 +132,7 @@ TEST_F(NewRole, ChoosesItsFirstGeneral) {
     tap("Button_Sure", 2);
     ASSERT_TRUE(comes([] { return find("GameCutScene"); }));
     EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, 3);
-    ASSERT_TRUE(inTown());
-    EXPECT_EQ(GamePlayer::GetPlayer()->GetRole()->name(), "王五");
+    EXPECT_EQ(server.tryOrder("role"), "error there is one");
 }
 
 TEST_F(NewRole, MadeWithoutAnAnswerEntersAllTheSame) {
@@ -155,18 +153,22 @@ TEST_F(NewRole, MadeWithoutAnAnswerEntersAllTheSame) {
     EXPECT_EQ(tips(), Lines{"此區已有您的角色"});
     run(0.3);
     tap("Button_ClickEnterGame");
-    EXPECT_TRUE(inTown());
+    EXPECT_TRUE(opens("FinalMainLayer"));
 }
 
 TEST_F(NewRole, SeesTheStoryToItsEndOrToATouch) {
-    makeRole();
-    run(1.2);
-    server.order("on ReqEnterGameMsg status 5");
-    touch(*find("GameCutScene"), 2);
-    settle();
-    EXPECT_EQ(tips().size(), 1u);
-    EXPECT_TRUE(find("GameCutScene"));
-    EXPECT_TRUE(inTown());  // when it has ended
+    FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+    for (bool touched : {true, false}) {
+        battle->battleMode = BATTLE_HURDLE;
+        GamePlayer::GetPlayer()->pendingInitGeneral()->set_generalid(1);
+        director::replaceScene(GameCutScene::scene());
+        run(touched ? 0.5 : 10);
+        EXPECT_EQ(battle->battleMode, BATTLE_HURDLE);
+        if (touched) touch(*find("GameCutScene"), 2);
+        run(touched ? 0.1 : 4);
+        EXPECT_EQ(battle->battleMode, BATTLE_OPENING);
+        EXPECT_FALSE(find("GameCutScene"));
+    }
 }
 
 // ---- A role that is there
