@@ -83,9 +83,10 @@ TEST_F(Skills, SomeWaitForTheirTargets) {
 }
 
 TEST_F(Skills, TargetsOfEveryKind) {
+    auto moveTo = [&](int slot, engine::Vec2 place) { army(slot).moveArmyCp(place - army(slot).place()); };
     // A line: distances from unit 0 grow with the slot.
     for (int slot = 0; slot < 10; ++slot) {
-        army(slot).mainFigure()->setPosition(static_cast<float>(100 * slot), 300);
+        moveTo(slot, {static_cast<float>(100 * slot), 300});
         army(slot).stats.soldiers = 20000 - 1000 * (slot % 5);
     }
     army(2).stats.soldiers = 9999;  // less than half
@@ -136,7 +137,7 @@ TEST_F(Skills, TargetsOfEveryKind) {
     EXPECT_EQ(count(12, isLivingEnemy), 4u);
 
     // Two at the same distance count once.
-    army(6).mainFigure()->setPosition(army(5).getArmyCp());
+    moveTo(6, army(5).place());
     setSkill(1, {.data6 = OPPOSING, .data7 = 3});
     EXPECT_EQ(slotsOf(battle->getSkillDirectToTarget(0, 1)), (std::vector<int>{6, 7, 8}));
 }

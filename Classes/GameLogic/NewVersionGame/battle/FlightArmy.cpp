@@ -83,8 +83,7 @@ void FlightArmy::resumeAnimations() {
 // ---- Places
 
 float FlightArmy::getArmyAistance(const FlightArmy* other) const {
-    const Vec2 way = getArmyCp() - other->getArmyCp();
-    const double x = way.x, y = way.y;
+    const double x = place_.x - other->place_.x, y = place_.y - other->place_.y;
     return static_cast<float>(std::sqrt(x * x + y * y));
 }
 
@@ -94,21 +93,28 @@ bool FlightArmy::isArmyCanAttrack(const FlightArmy* target) const {
 
 void FlightArmy::moveArmyCp(Vec2 offset) {
     if (act_ == ACT_SKILL || battle_->isSkillShowing()) return;
-    if (act_ == ACT_DYING) {
-        // The dead follow their enemies, but their pieces stay where they fell.
-        fallenPlace_ = fallenPlace_ + offset;
-        return;
-    }
-    main_->setPosition(main_->position() + offset);
-    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) {
-        soldiers_[i]->setPosition(soldiers_[i]->position() + offset);
-    }
+    place_ = place_ + offset;
+    placeFigures();
+}
+
+void FlightArmy::stepAside(float distance) {
+    aside_ += distance;
+    placeFigures();
+}
+
+void FlightArmy::placeFigures() {
+    if (act_ == ACT_DYING) return;  // the dead follow their enemies, but their pieces lie where they fell
+    const Vec2 seen = place_ + Vec2{0, aside_};
+    main_->setPosition(seen);
+    if (kind_ == ARMY_PHANTOM) return;
+    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i)
+        soldiers_[i]->setPosition(seen + soldierPlaces_[i]);
 }
 
 void FlightArmy::moveToArmy(const FlightArmy* target, float seconds) {
     if (act_ == ACT_SKILL || battle_->isSkillShowing()) return;
     const double step = static_cast<double>(seconds * static_cast<float>(stats.moveSpeed));
-    const Vec2 way = getArmyCp() - target->getArmyCp();
+    const Vec2 way = place_ - target->place_;
     const double angle = std::atan2(way.y, way.x);
     const float x = way.x > 0 ? -1.f : 1.f, y = way.y > 0 ? -1.f : 1.f;
     face(ownArt_ ? x : genericScale * x, x);
@@ -122,7 +128,7 @@ void FlightArmy::attrackToArmy(const FlightArmy* target) {
     const bool isBusy = act_ == ACT_ATTACK || act_ == ACT_DYING || act_ == ACT_SKILL;
     if (isBusy && (targetSlot_ < 0 || targetSlot_ == target->slot())) return setTarget(target);
 
-    const float direction = getArmyCp().x > target->getArmyCp().x ? -1.f : 1.f;
+    const float direction = place_.x > target->place_.x ? -1.f : 1.f;
     float scale = genericScale * direction;
     const bool looksAway = main_->scaleX() == target->main_->scaleX();
     if (!isOwnSide() && looksAway && stats.attackRange > target->stats.attackRange)
@@ -153,9 +159,12 @@ void FlightArmy::HitDown() {
     constexpr float way = 250, edge = 1111;
     setArmyAct(ACT_WAITING);
     main_->stopActions();
-    if (main_->position().x + way >= edge) return;
-    main_->run(moveBy(0.1f, {way, 0}));
-    for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) soldiers_[i]->run(moveBy(0.1f, {way, 0}));
+    if (place_.x + way >= edge) return;
+    main_->run(custom(0.1f, [this, moved = 0.f](Node&, float progress) mutable {
+        const float now = way * progress;
+        place_.x += now - std::exchange(moved, now);
+        placeFigures();
+    }));
 }
 
 // ---- Falling
@@ -195,11 +204,9 @@ void FlightArmy::letFall(int soldier) {
 
 void FlightArmy::letRise(int soldier) {
     Figure* figure = soldierFigure(soldier);
-    const Vec2 place = soldierPlaces_[static_cast<size_t>(soldier)];
-    const float side = main_->scaleX() < 0 ? -1.f : 1.f;
     figure->stopActions();
-    figure->setPosition(main_->position() + Vec2{place.x * side, place.y});
-    figure->setScale(side, 1);
+    figure->setPosition(main_->position() + soldierPlaces_[static_cast<size_t>(soldier)]);
+    figure->setScale(main_->scaleX() < 0 ? -1 : 1, 1);
     figure->setVisible(true);
     figure->run(fadeIn(0.3f));
     if (Node* shadow = shadowOf(figure)) shadow->setVisible(true);
@@ -207,7 +214,6 @@ void FlightArmy::letRise(int soldier) {
 }
 
 void FlightArmy::die() {
-    fallenPlace_ = main_->position();
     act_ = ACT_DYING;
     layDown(main_);
     if (Node* effect = main_->childWithTag(1002)) {

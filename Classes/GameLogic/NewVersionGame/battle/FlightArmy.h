@@ -111,7 +111,10 @@ class FlightArmy : public engine::Object {
 
     // ---- Moving and fighting
     void setArmyAct(FlightArmyAct act);
-    engine::Vec2 getArmyCp() const { return act_ == ACT_DYING ? fallenPlace_ : main_->position(); }
+    engine::Vec2 place() const { return place_; }                 // where it fights
+    engine::Vec2 getArmyCp() const { return main_->position(); }  // where it is seen, beside its neighbours
+    void stepAside(float distance);                               // up or down, to be seen
+
     float getArmyAistance(const FlightArmy* other) const;
     bool isArmyCanAttrack(const FlightArmy* target) const;
     void moveArmyCp(engine::Vec2 offset);
@@ -160,6 +163,7 @@ class FlightArmy : public engine::Object {
     void begin();
 
     float pace() const;
+    void placeFigures();
     void playAct(engine::Figure* figure, int latestStart);
     void face(float generalScale, float soldierScale);
     void letFall(int soldier);
@@ -188,11 +192,12 @@ class FlightArmy : public engine::Object {
     int targetSlot_ = -1;
     int fallen_ = 0;    // the first soldier that stands; 6 once the general has fallen
     float facing_ = 1;  // the general's last horizontal scale
-    engine::Vec2 fallenPlace_;
+    engine::Vec2 place_;
+    float aside_ = 0;  // how far above its place it is seen
 
     engine::Ref<engine::Figure> main_;
     std::array<engine::Ref<engine::Figure>, squad> soldiers_;
-    std::array<engine::Vec2, squad> soldierPlaces_;  // seen from the general, who looks to the right
+    std::array<engine::Vec2, squad> soldierPlaces_{};  // seen from the general
     engine::Progress* bar_ = nullptr;
     engine::Sprite* barBackground_ = nullptr;
     engine::Node* buffIcons_ = nullptr;

@@ -220,6 +220,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     const std::string soldier = "soldier" + std::to_string(soldierType_);
     const float side = isOwnSide() ? 1.f : -1.f;
     if (!isOwnSide()) position.x = fieldWidth - position.x;
+    place_ = position;
 
     ownArt_ = row.armature != "0";
     main_ = Figure::create(ownArt_ ? row.armature : soldier);
@@ -243,7 +244,8 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     if (auto places = FlightXmlConfig::getFlightXmlConfig()->getSoildPointData()) soldierPlaces_ = *places;
     for (size_t i = 0; i < squad; ++i) {
         auto figure = soldiers_[i] = Figure::create(soldier);
-        figure->setPosition(position + Vec2{soldierPlaces_[i].x * side, soldierPlaces_[i].y});
+        soldierPlaces_[i].x *= side;
+        figure->setPosition(position + soldierPlaces_[i]);
         figure->setScale(side, 1);
         battle_->addChild(figure, figureLayer);
         addShadow(figure, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
@@ -256,7 +258,8 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
 void FlightArmy::buildPhantom(float percent) {
     main_ = Figure::create("RuseSkill_5");
     main_->setTag(4000);
-    main_->setPosition(1080, 360);
+    place_ = {1080, 360};
+    main_->setPosition(place_);
     main_->setScale(-1, 1);
     battle_->addChild(main_, figureLayer);
     addOverhead(200, percent);

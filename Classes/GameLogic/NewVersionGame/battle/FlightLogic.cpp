@@ -92,7 +92,10 @@ void FlightLogic::update(float) {
         default:
             break;
     }
-    if (state_ != FLIGHT_OVER) updateZOrder();
+    if (state_ != FLIGHT_OVER) {
+        makeRoom();
+        updateZOrder();
+    }
     if (state_ == FLIGHT_FIGHTING || state_ == FLIGHT_OVER) {
         arrows_.updateFly(stepSeconds);
     }
@@ -102,7 +105,7 @@ void FlightLogic::marchIn() {
     const float pace = std::nextafter(3.f, 4.f);
     for (const auto& army : armies_) {
         if (!army || army->kind() == ARMY_PHANTOM) continue;
-        const float x = army->getArmyCp().x;
+        const float x = army->place().x;
         if (army->isOwnSide() ? x > ownLine : x < enemyLine) return armyReady();
         army->moveArmyCp({army->isOwnSide() ? pace : -pace, 0});
     }
@@ -134,6 +137,26 @@ void FlightLogic::fight() {
         }
     }
     if (isTimeOver()) flightTimeEnd();
+}
+
+void FlightLogic::makeRoom() {
+    // Many meet in one place. They are shown above and below each other, so that nobody hides his neighbours.
+    constexpr float width = 84, height = 94, pace = 2, farthest = 150;
+    for (const auto& army : armies_) {
+        if (!army || army->kind() == ARMY_PHANTOM || !army->isStanding()) continue;
+        const Vec2 place = army->getArmyCp();
+        const float aside = place.y - army->place().y;
+        float way = -aside / 100;
+        for (const auto& other : armies_) {
+            if (!other || other == army || other->kind() == ARMY_PHANTOM || !other->isStanding()) continue;
+            const Vec2 gap = place - other->getArmyCp();
+            if (std::abs(gap.x) >= width || std::abs(gap.y) >= height) continue;
+            const bool isAbove = gap.y != 0 ? gap.y > 0 : army->slot() < other->slot();
+            way += (isAbove ? 1.f : -1.f) * (height - std::abs(gap.y)) / 8;
+        }
+        way = std::clamp(std::clamp(way, -pace, pace), -farthest - aside, farthest - aside);
+        if (std::abs(way) > 0.05f) army->stepAside(way);
+    }
 }
 
 void FlightLogic::updateZOrder() {

@@ -112,6 +112,7 @@ class FlightLogic : public Screen, public PendingBattle {
     void goOnTalking();
     void marchIn();
     void fight();
+    void makeRoom();
     void updateZOrder();
 
     FlightLogicState state_ = FLIGHT_CREATED;
