@@ -2,10 +2,10 @@
 #include "core/guide/GuidePromtLayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/net/MessageCmd.h"
+#include "core/Screen.h"
 #include "core_stage.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMNewbieGuide.pb.h"
 #include "stores/requests.h"
 #include "vo/KqVRole.pb.h"
@@ -15,6 +15,12 @@ using namespace engine;
 namespace {
 
 constexpr int doGuide = 21;
+
+// Only the name of the town's main screen.
+class MainScreen : public Screen {
+  public:
+    MainScreen() : Screen("FinalMainLayer", {}) { addLayer(Margins::open); }
+};
 
 class Guide : public CoreStage {
   protected:
@@ -96,14 +102,14 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     GameApi::TryDoGuide("pub", false);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2")) << "the town isn't open";
 
-    auto main = FinalMainLayer::create();
+    auto main = make<MainScreen>();
     scene->addChild(main);
     std::vector<std::string> pressed;
     for (auto [name, x, y] : {std::tuple{"pub", 395, 430}, {"other", 900, 430}}) {
         auto button = Button::create("kit/close.png");
         button->setPosition(static_cast<float>(x), static_cast<float>(y));
         button->onClick(main.get(), [&pressed, name = name](Widget*) { pressed.emplace_back(name); });
-        main->GetMainUILayer()->addChild(button);
+        main->ui()->addChild(button);
     }
     GameApi::TryDoGuide("generals", false);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2")) << "another step is due";
