@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <sstream>
+#include <utility>
 
 #include "core/Game.h"
 
@@ -48,10 +49,20 @@ bool Script::run(std::istream& lines, const std::string& name) {
     return true;
 }
 
+void Script::frame() {
+    gameStep(1 / rate_);
+    untold_ += 1 / rate_;
+    if (untold_ >= 0.1) tellTime();
+}
+
+void Script::tellTime() {
+    if (controlPort_ > 0) order("pass " + std::to_string(std::exchange(untold_, 0)));
+}
+
 void Script::step(double seconds) {
     double length = 1 / rate_;
     // Half a step of tolerance, so that 1 second at 30 steps a second is 30 steps.
-    for (double left = seconds; left > length / 2 && !ended_; left -= length) gameStep(length);
+    for (double left = seconds; left > length / 2 && !ended_; left -= length) frame();
 }
 
 bool Script::comes(double seconds, const std::function<bool()>& what) {
@@ -64,7 +75,7 @@ bool Script::comes(double seconds, const std::function<bool()>& what) {
         }
         if (what()) return true;
         if (waited >= seconds || ended_) return false;
-        gameStep(1 / rate_);
+        frame();
     }
 }
 
@@ -84,7 +95,7 @@ std::string Script::press(const std::string& name) {
     pressX_ = widget.x + widget.width / 2;
     pressY_ = widget.y + widget.height / 2;
     gameTouch(0, GAME_TOUCH_BEGAN, pressX_, pressY_);
-    gameStep(1 / rate_);
+    frame();
     return "";
 }
 
@@ -98,7 +109,7 @@ std::string Script::tap(const std::string& name) {
         pressY_ = widget.y + widget.height / 2;
     }
     gameTouch(0, GAME_TOUCH_ENDED, pressX_, pressY_);
-    gameStep(1 / rate_);
+    frame();
     return "";
 }
 
@@ -107,16 +118,21 @@ std::string Script::drag(float x, float y, float toX, float toY, double seconds)
     gameTouch(0, GAME_TOUCH_BEGAN, x, y);
     for (int i = 1; i <= steps; ++i) {
         float part = static_cast<float>(i) / static_cast<float>(steps);
-        gameStep(1 / rate_);
+        frame();
         gameTouch(0, GAME_TOUCH_MOVED, x + (toX - x) * part, y + (toY - y) * part);
     }
-    gameStep(1 / rate_);
+    frame();
     gameTouch(0, GAME_TOUCH_ENDED, toX, toY);
-    gameStep(1 / rate_);
+    frame();
     return "";
 }
 
 std::string Script::server(const std::string& line) {
+    tellTime();
+    return order(line);
+}
+
+std::string Script::order(const std::string& line) {
     if (control_ < 0) {
         if (controlPort_ <= 0) return "there is no practice server: start with --control PORT";
         control_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -171,7 +187,7 @@ std::string Script::command(const std::string& name, std::istream& rest) {
         {"release",
          [](Script& s, std::istream&) -> std::string {
              gameTouch(0, GAME_TOUCH_ENDED, s.pressX_, s.pressY_);
-             gameStep(1 / s.rate_);
+             s.frame();
              return "";
          }},
         {"tapat",
@@ -179,9 +195,9 @@ std::string Script::command(const std::string& name, std::istream& rest) {
              float x, y;
              if (!(in >> x >> y)) return "needs X Y in pixels, y down";
              gameTouch(0, GAME_TOUCH_BEGAN, x, y);
-             gameStep(1 / s.rate_);
+             s.frame();
              gameTouch(0, GAME_TOUCH_ENDED, x, y);
-             gameStep(1 / s.rate_);
+             s.frame();
              return "";
          }},
         {"drag",
@@ -194,7 +210,7 @@ std::string Script::command(const std::string& name, std::istream& rest) {
         {"type",
          [](Script& s, std::istream& in) -> std::string {
              gameText(restOfLine(in).c_str());
-             gameStep(1 / s.rate_);
+             s.frame();
              return "";
          }},
         {"wait",

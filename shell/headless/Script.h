@@ -22,6 +22,9 @@ class Script {
     std::string waitFor(const std::string& name, double seconds, bool there);
     std::string drag(float x, float y, float toX, float toY, double seconds);
     std::string server(const std::string& line);
+    std::string order(const std::string& line);  // as `server`, but the server may not know the time
+    void frame();
+    void tellTime();  // the practice server's clock goes with the game's
     void step(double seconds);
     // Game time passes for at most `seconds`; before, replies that are under way get two real ones to arrive.
     bool comes(double seconds, const std::function<bool()>& what);
@@ -30,6 +33,7 @@ class Script {
     int controlPort_, control_ = -1;
     const bool& ended_;
     double rate_ = 30;
+    double untold_ = 0;  // seconds of game time that the practice server has not heard of
     bool quit_ = false;
     float pressX_ = 0, pressY_ = 0;
 };
