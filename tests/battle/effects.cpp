@@ -1,6 +1,7 @@
 // What skills leave on units, and the ruses of the player.
 #include "battle_test.h"
 #include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/SkillBuff.h"
 
 class Effects : public Battle {
@@ -143,6 +144,42 @@ TEST_F(Effects, ASkillAtWork) {
     field.run(2);
     EXPECT_FALSE(isHeld());
     EXPECT_NE(army(5).act(), ACT_WAITING);
+}
+
+TEST_F(Effects, WorldBossesShrugOffWhatTheirRowNames) {
+    FlightManager* manager = FlightManager::getFlightManagerIndance();
+    const Monster plain = *manager->getOneBossData(11001);
+    google::protobuf::RepeatedPtrField<VGenInfo> own;
+    google::protobuf::RepeatedPtrField<VMonster> monsters;
+    google::protobuf::RepeatedPtrField<VGeneralPos> ownPlaces, enemyPlaces;
+    *own.Add() = FlightMSG::getFlightMSGIndance()->generals().at(0);
+    *monsters.Add() = convertToVMonster(plain);
+    setSkill(1, {.data4 = SKILL_DAMAGE,
+                 .data6 = 2,
+                 .data7 = 2,
+                 .data13 = 9,
+                 .data15 = 5,
+                 .data18 = "0",
+                 .data19 = "0",
+                 .data22 = 9});
+    for (const char* shruggedOff : {"0", "7,1"}) {
+        Monster boss = plain;
+        boss.data22 = shruggedOff;
+        manager->addBossData(boss);
+        FlightMSG::getFlightMSGIndance()->setFlightUnit(own, monsters, ownPlaces, enemyPlaces);
+        FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_WORLD_BOSS;
+        battle = Battlefield::show(1, true);
+        army(5).stats.soldiers = army(5).stats.maxSoldiers = 100000000;
+        while (!battle->hasFightBegun()) field.run(Battlefield::frame);
+        army(0).stats.rage = 100;
+        bool isLaid = false;
+        for (int i = 0; i < 120; ++i) {
+            field.run(Battlefield::frame);
+            isLaid = isLaid || army(5).hasDeBuff(9);
+        }
+        EXPECT_EQ(isLaid, shruggedOff[0] == '0') << shruggedOff;
+    }
+    manager->addBossData(plain);
 }
 
 TEST_F(Effects, IconsStandInOneRow) {
