@@ -1,0 +1,125 @@
+// The clock, the ruses and the numbers over a battle.
+#include "engine/graphics/Sprite.h"
+#include "faces_stage.h"
+#include "GameLogic/NewVersionGame/battle/FlightEffect.h"
+
+using namespace engine;
+
+class Hud : public Faces {
+  protected:
+    int strikes() const {  // of the third ruse
+        return static_cast<int>(std::ranges::count_if(battle->children(), [](const Ref<Node>& child) {
+            auto effect = dynamic_cast<const FlightEffect*>(child.get());
+            return effect && effect->animation() == "RuseSkill_3";
+        }));
+    }
+};
+
+TEST_F(Hud, ThePausedClockWaits) {
+    start(BATTLE_TOWER);
+    fight();
+    field.run(15);
+    const int before = battle->timeLeft();
+    tap("Button_Pause");
+    director::stopLoop();  // into the background and back
+    field.run(5);
+    tap("Button_close");
+    field.run(2.3);
+    EXPECT_NEAR(battle->timeLeft(), before - 2, 1);
+    EXPECT_EQ(textOf("LabelAtlas_FlightTimeCount"), "01 " + std::to_string(battle->timeLeft() - 60));
+}
+
+TEST_F(Hud, RusesFillTheirCellsFromTheRight) {
+    for (int id : {3, 7, 12}) {
+        VRoleSkill skill;
+        skill.set_skillid(id), skill.set_skilllv(1), skill.set_skillgirdindex(15 - id);
+        RuseSkills::setRuseSkill(skill);
+    }
+    start(BATTLE_TOWER);
+    for (int cell = 1; cell <= 6; ++cell) {
+        const Widget* seal = find(("ImageView_RuseSkill" + std::to_string(cell)).c_str());
+        EXPECT_EQ(seal->isVisible(), cell >= 4);
+        if (cell < 4) continue;
+        EXPECT_EQ(seal->tag() - 2000, (std::array{3, 7, 12})[static_cast<size_t>(cell - 4)]);
+    }
+    start(BATTLE_ARENA);
+    EXPECT_FALSE(find("ImageView_RuseSkill6")->isVisible());
+}
+
+TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
+    Battlefield::giveRuses(3, 1);
+    start(BATTLE_TOWER);
+    const char* third = "ImageView_RuseSkill6";
+    tap(third);
+    field.run(0.1);
+    EXPECT_FALSE(isOpen("FlightSkillLayer"));  // nobody fights yet
+
+    fight();
+    press(third);
+    field.run(1);
+    EXPECT_TRUE(find("Label_ruseSkillName"));
+    release();
+    field.run(0.1);
+    EXPECT_FALSE(find("Label_ruseSkillName"));
+    EXPECT_FALSE(isOpen("FlightSkillLayer"));
+
+    const int left = battle->timeLeft();
+    tap(third);
+    EXPECT_TRUE(isOpen("FlightSkillLayer"));
+    EXPECT_TRUE(battle->getArmyByPosId(0)->mainFigure()->isPaused());
+    while (isOpen("FlightSkillLayer")) field.run(Battlefield::frame);
+    EXPECT_EQ(strikes(), 5);
+    EXPECT_EQ(battle->timeLeft(), left);
+    EXPECT_FALSE(battle->getArmyByPosId(0)->mainFigure()->isPaused());
+
+    tap(third);
+    field.run(0.1);
+    EXPECT_FALSE(isOpen("FlightSkillLayer"));  // it cools
+    press(third);
+    field.run(1.4);
+    EXPECT_EQ(textOf("Label_cdTime"), "33s");  // of 35
+    release();
+}
+
+TEST_F(Hud, ABattleThatOthersEndGoesOnFromItsPause) {
+    start(BATTLE_TOWER);
+    fight();
+    tap("Button_Pause");
+    battle->flightInterrupt();
+    director::runningScene()->addChild(FlightEnd::create(false, VReward()));
+    field.run(3);
+    EXPECT_TRUE(find("Button_exit")->isVisible());
+    EXPECT_FALSE(director::isPaused());
+}
+
+// ---- Where numbers stand
+
+class HudOn : public Hud, public testing::WithParamInterface<Size> {
+  protected:
+    HudOn() {
+        Application::surfaceChanged(static_cast<int>(GetParam().width), static_cast<int>(GetParam().height));
+    }
+};
+
+TEST_P(HudOn, NumbersStandOverTheirUnits) {
+    start(BATTLE_TOWER);
+    fight();
+    FlightArmy* unit = battle->getArmyByPosId(6);
+    findScreen<FlightScene>("FlightScene")->rockScence();
+    field.run(0.9);
+    hud->playHarmNum(unit, 1234, 0, 0, false, false);
+    const Node* number = hud->children().back();
+    const Vec2 feet = battle->toWorld(unit->getArmyCp()), place = hud->toWorld(number->position());
+    EXPECT_FLOAT_EQ(place.x, feet.x - 87.5f);
+    EXPECT_FLOAT_EQ(place.y, std::min(feet.y + 100, director::windowSize().height - 130));
+    ASSERT_EQ(number->children().size(), 5u);
+    EXPECT_EQ(number->children()[4]->position(), (Vec2{140, 8}));
+
+    // The battle stands on its background again.
+    field.run(1);
+    EXPECT_EQ(battle->toWorld({640, 360}), director::visibleCentre());
+    EXPECT_EQ(find("ImageView_ScenceBg")->worldBounds().x + 800, director::visibleCentre().x);
+}
+
+INSTANTIATE_TEST_SUITE_P(Surface, HudOn, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
+                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });

@@ -1,0 +1,114 @@
+// What a battle brings, and where the way leads from it.
+#include "core/net/CMessageHandler.h"
+#include "core/net/MessageCmd.h"
+#include "data/TableFolder.h"
+#include "faces_stage.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "msg/KqMFinalHurdleBattle.pb.h"
+#include "ProtocolMsg/Codec.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+class Result : public Faces {
+  protected:
+    Result() {
+        start(BATTLE_TOWER);
+        fight();
+        GamePlayer::GetPlayer()->m_iSceneKind = 1;
+    }
+    void show(BattleMode mode, const Ref<FlightEnd>& screen) {
+        setup()->battleMode = mode;
+        director::runningScene()->addChild(screen);
+        field.run(3);
+    }
+    static void answer(const RespFinalHurdleBattleNewMsg& reply) {
+        MessageCmd::GetCmd()->HandleManager(
+            CLoadXml::GetXml()->GetMsgCmdByReq("ReqFinalHurdleBattleNewMsg")->data1, encode(reply));
+    }
+    static bool shows(const char* name) { return find(name)->isVisible(); }
+};
+
+TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
+    setup()->hurdleId = 1110;  // the last one of its chapter
+    RespFinalHurdleBattleNewMsg reply;
+    reply.set_status(RespFinalHurdleBattleNewMsg::WIN);
+    reply.mutable_hurdle()->set_hurdleid(1110);
+    reply.mutable_role()->set_level(9);
+    for (int id = 1; id <= 4; ++id) {
+        VGenSoul* soul = reply.mutable_reward()->add_vgensoullist();
+        soul->set_genid(id), soul->set_num(2);
+    }
+    for (int item : {50010, 50011, 50020}) {
+        VItem* won = reply.mutable_reward()->add_itemlist();
+        won->set_itemid(item), won->set_num(3);
+    }
+    VSimpleGen* general = reply.add_simplegenlist();
+    general->set_genid(2), general->set_level(8), general->set_quality(3);
+
+    GeneralManager* generals = GeneralManager::getInstance();
+    const int souls = generals->soulCount(4),
+              items = GameBagManager::getIndance()->getItemTotalNumById(50020);
+    setup()->battleMode = BATTLE_HURDLE;
+    answer(reply);
+    answer(reply);  // the result was sent again after a lost line
+    field.run(3);
+    EXPECT_EQ(generals->soulCount(4), souls + 2);
+    EXPECT_EQ(GameBagManager::getIndance()->getItemTotalNumById(50020), items + 3);  // more than panels
+    EXPECT_TRUE(GameHurdleManager::GetHurdleManagerIndance()->getPassVHurdle(1110));
+    EXPECT_EQ(generals->GetSimpleGen(2)->level(), 8);
+    EXPECT_EQ(textOf("LabelAtlas_RoleLv"), "9");
+    EXPECT_TRUE(shows("Panel_jl5"));
+    EXPECT_TRUE(shows("Panel_wj1"));
+    EXPECT_FALSE(shows("Panel_wj2"));
+    EXPECT_TRUE(find("ImageView_checkpoint_name"));  // the legend has opened
+}
+
+TEST_F(Result, ALoserChoosesWhatToImprove) {
+    setup()->battleMode = BATTLE_HURDLE;
+    answer({});  // an answer without a status is no victory
+    field.run(3);
+    EXPECT_FALSE(FlightEnd::isWin);
+    EXPECT_FALSE(isOpen("FinalMainLayer"));
+    tap("ImageView_tip2");
+    EXPECT_EQ(FlightEnd::loseJumpId, 2);
+    field.run(2);
+    EXPECT_TRUE(isOpen("FinalMainLayer"));
+    EXPECT_FALSE(isOpen("FlightLogic"));
+    EXPECT_EQ(FlightEnd::loseJumpId, 0);
+    EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, 0);
+}
+
+TEST_F(Result, EveryPanelIsComplete) {
+    VReward reward;
+    reward.set_goldreward(70);
+    reward.add_vgensoullist()->set_genid(3);
+    const struct {
+        BattleMode mode;
+        bool win;
+        BossFlightEndState boss;
+        const char *label, *text;
+    } cases[] = {
+        {BATTLE_HURDLE, true, BOSS_FOUGHT, "Label_RoleExp", "0"},
+        {BATTLE_HURDLE, false, BOSS_FOUGHT, nullptr, nullptr},
+        {BATTLE_ARENA, true, BOSS_FOUGHT, "Label_coin", "70"},
+        {BATTLE_DUEL, false, BOSS_FOUGHT, "Label_coin", "70"},
+        {BATTLE_WORLD_BOSS, true, BOSS_FOUGHT, "Label_HarmPerant", "25/100"},
+        {BATTLE_WORLD_BOSS, false, BOSS_KILLED_BY_OTHERS, "Label_KillerBossName", "呂布"},
+        {BATTLE_WORLD_BOSS, false, BOSS_FOUGHT_WITH_TEXT, "Label_1240",
+         "首領呂布已被擊敗，\n這一戰的戰果不再計入。"},
+    };
+    LogLines log;
+    for (const auto& test : cases) {
+        auto screen = FlightEnd::create(test.win, reward, 4000, 1000, "呂布", test.boss);
+        show(test.mode, screen);
+        EXPECT_TRUE(find("Button_exit"));
+        if (test.label) {
+            EXPECT_EQ(textOf(test.label), test.text);
+        }
+        screen->removeFromParent();
+    }
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}

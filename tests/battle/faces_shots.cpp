@@ -1,0 +1,115 @@
+// A battle as a player sees it, from the march-in to the result; the pictures lie in the build folder, in
+// shots/.
+#include "engine/graphics/Offscreen.h"
+#include "engine/graphics/Pixels.h"
+#include "faces_stage.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+template <class Message>
+using List = google::protobuf::RepeatedPtrField<Message>;
+
+class BattleShots : public testing::TestWithParam<Size> {
+  protected:
+    BattleShots() : surface(width(), height()) { Application::surfaceChanged(width(), height()); }
+
+    static Monster row(int id) { return *FlightManager::getFlightManagerIndance()->getOneBossData(id); }
+
+    // Five generals as strong as those of the stage.
+    static void setArmies(int stage) {
+        const Monster strength = row(130);
+        List<VGenInfo> generals;
+        List<VMonster> monsters;
+        List<VGeneralPos> places, enemyPlaces;
+        for (int id : {1, 2, 4, 3, 13}) {
+            VGenInfo& info = *generals.Add();
+            info.set_genid(id);
+            info.set_attack(strength.data10), info.set_defend(strength.data11);
+            info.set_soldiernum(strength.data12), info.set_soldiernumtotal(strength.data12);
+            info.set_crit(strength.data14), info.set_hit(strength.data16);
+            info.add_skilllist()->set_skilllevel(30);
+            addPlace(places, id);
+        }
+        for (int id : CLoadXml::GetXml()->GetFlightLevelData(stage)->monsters) {
+            *monsters.Add() = convertToVMonster(row(id));
+            addPlace(enemyPlaces, id);
+        }
+        FlightMSG::getFlightMSGIndance()->setFlightUnit(generals, monsters, places, enemyPlaces);
+    }
+    static void addPlace(List<VGeneralPos>& places, int id) {
+        VGeneralPos& place = *places.Add();
+        place.set_pos(static_cast<EGeneralBattlePos>(places.size()));
+        place.set_genid(id);
+    }
+
+    void shoot() {
+        director::draw();
+        files::createFolder(PACK_DIR "/../shots");
+        const std::string number = std::to_string(100 + ++count).substr(1);
+        const std::string file =
+            PACK_DIR "/../shots/battle-" + std::to_string(width()) + "-" + number + ".png";
+        EXPECT_TRUE(writePng(file, readFrame()));
+    }
+
+    static int width() { return static_cast<int>(GetParam().width); }
+    static int height() { return static_cast<int>(GetParam().height); }
+    OffscreenSurface surface;
+    Battlefield field;
+    int count = 0;
+};
+
+}  // namespace
+
+TEST_P(BattleShots, FromTheMarchInToTheResult) {
+    Battlefield::giveRuses(6, 10);
+    setArmies(3108);
+    FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_HURDLE_VARIANT;  // nobody is told of the outcome
+    FlightLogic* battle = Battlefield::show(3, false);
+    field.run(1.5);
+    shoot();
+    while (!battle->hasFightBegun()) field.run(Battlefield::frame);
+    field.run(1);
+    shoot();
+    auto ruse = battle->parent()->parent()->parent()->find<Widget>("ImageView_RuseSkill1");
+    for (int i = 0; !battle->isOver(); ++i) {
+        field.run(2.5);
+        shoot();
+        if (i % 3 != 1) continue;
+        touch::began(0, ruse->toWorld({44, 44}));
+        touch::ended(0, ruse->toWorld({44, 44}));
+        field.run(0.6);
+        shoot();
+        field.run(1.3);
+        shoot();
+    }
+    field.run(2);
+    shoot();
+
+    VReward reward;
+    reward.set_coinreward(1200), reward.set_roleexpreward(60), reward.set_genexpreward(120);
+    reward.add_vgensoullist()->set_genid(9);
+    reward.mutable_vgensoullist(0)->set_num(2);
+    for (int item : {10131, 20011, 20051}) {
+        reward.add_itemlist()->set_itemid(item);
+        reward.mutable_itemlist()->rbegin()->set_num(1);
+    }
+    VRole* role = GamePlayer::GetPlayer()->GetRole();
+    role->set_level(30), role->set_exp(70), role->set_nextuplevelexp(200);
+    List<VSimpleGen> generals;
+    for (int id : {1, 2, 4, 3, 13}) {
+        VSimpleGen& general = *generals.Add();
+        general.set_genid(id), general.set_level(28 + id % 3), general.set_quality(id % 6 + 1);
+        general.set_exp(40 * (id % 4)), general.set_nextlevelupexp(150);
+    }
+    director::runningScene()->addChild(FlightEnd::create(true, reward, generals));
+    field.run(3);
+    shoot();
+}
+
+INSTANTIATE_TEST_SUITE_P(Surface, BattleShots,
+                         testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
+                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
