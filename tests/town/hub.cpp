@@ -101,26 +101,27 @@ TEST_F(Town, FeaturesOpenAtTheirLevel) {
 
 TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
     reply.set_newbieguideindex(0);
-    enter();
+    FinalMainLayer* hub = enter();
     auto guide = NewGuideManager::getNewGuideManager();
     for (const char* control : {"Panel_Frame_3", "Button_General", "Panel_Frame_6", "Button_RuseSkill"}) {
         SCOPED_TRACE(control);
         ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
         const int step = guide->getNewbieGuideIndex();
-        StatusBar* bar = FinalMainLayer::getInstance()->statusBar();
-        EXPECT_FALSE(bar->getStatusBarLayer()->isTouchOn());
+        EXPECT_FALSE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
         EXPECT_EQ(dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->direction(),
                   step == 1 || step == 3 ? ScrollDirection::none : ScrollDirection::horizontal);
         run(2.1);
         tap("Button_Pay");
         EXPECT_EQ(guide->getNewbieGuideIndex(), step) << "all else is covered";
+        const size_t open = hub->children().size();
         tap(control);
         EXPECT_EQ(guide->getNewbieGuideIndex(), step + 1);
         ComLoadingLayer::RespNetworking(0);
+        while (hub->children().size() >= open) hub->children().back()->removeFromParent();
         run(0.1);
     }
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
-    EXPECT_TRUE(FinalMainLayer::getInstance()->statusBar()->getStatusBarLayer()->isTouchOn());
+    EXPECT_TRUE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
 }
 
 TEST_F(Town, ABuildingOpensWhenTheFingerLeavesItThere) {

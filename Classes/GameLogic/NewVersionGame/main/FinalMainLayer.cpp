@@ -217,8 +217,6 @@ void FinalMainLayer::UpdateHeadAndName() {
 
 void FinalMainLayer::setRoleName(std::string_view name) { name_.setText(name); }
 
-bool FinalMainLayer::isFolding() const { return !folding_->isIdle(); }
-
 // ---- A recharge has raised the VIP level
 
 void FinalMainLayer::popUpVipLevelBox(int beforeLevel, int afterLevel) {

@@ -31,7 +31,6 @@ class FinalMainLayer : public Screen {
     engine::UiLayer* GetMainUILayer() const { return ui(); }
     StatusBar* statusBar() const { return statusBar_; }
     NewTownLayer* town() const { return town_; }
-    bool isFolding() const;  // the row of buttons is on its way in or out
 
     // Leaves the town's buildings untouchable for 2 seconds.
     void addChild(engine::Ref<engine::Node> child, int z = 0) override;

@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(TownScript, LooksAround) { ScriptPlayer().play("town.txt"); }
