@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
 #include "core/NewGameScene.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
@@ -138,10 +139,22 @@ void GameLoading::runToGameScene() {
     player->m_iMainState = backFromBattle;
     const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
     // A new role has seen its first battle; the reply opens the town.
-    if (mode == BATTLE_OPENING) return player->ReqEnterGame();
+    if (mode == BATTLE_OPENING) {
+        enterGame();
+        return every("enter", 1, [this] { enterGame(); });
+    }
 
     director::replaceScene(NewGameScene::scene(), fadeSeconds);
     player->m_iSceneKind = FROM_TOWN;
     openAgain(mode);
     FlightEnd::loseJumpId = 0;
+}
+
+// The player can only wait here: what went astray is asked again.
+void GameLoading::enterGame() {
+    MessageUtil* connection = MessageUtil::getInstance();
+    if (connection->isPatienceOver()) connection->netTimeOut();
+    const bool isOffline = GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer");
+    if (!standsInRunningScene() || isOffline || connection->awaitedReplies() > 0) return;
+    GamePlayer::GetPlayer()->ReqEnterGame();
 }

@@ -18,4 +18,5 @@ class GameLoading : public Screen {
   private:
     void runToFlightScene();
     void runToGameScene();
+    void enterGame();
 };

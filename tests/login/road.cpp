@@ -11,8 +11,7 @@ namespace {
 
 struct Trouble {
     std::string request, action;
-    bool channel = false;
-    bool newRole = false;
+    enum Player { withRole, withChannel, newRole, afterFirstBattle } player = withRole;
 };
 
 void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.request << " " << trouble.action; }
@@ -20,7 +19,9 @@ void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.reques
 class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
   protected:
     Road() {
-        if (!GetParam().newRole) server.order("role");
+        if (GetParam().player <= Trouble::withChannel) server.order("role");
+        GamePlayer::GetPlayer()->SetReLoginCode("");
+        GamePlayer::GetPlayer()->m_iMainState = 1;
         GamePlatform shell{};
         shell.context = this;
         shell.login = [](void* self) { static_cast<Road*>(self)->answerLogin(); };
@@ -31,7 +32,7 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
 
     void answerLogin() {
         std::string check = "http://127.0.0.1:" + std::to_string(server.web) + "/channel/check?token=proof";
-        bool channel = GetParam().channel;
+        bool channel = GetParam().player == Trouble::withChannel;
         director::runOnMainThread([=] { loginCalledBack(channel ? check : "", channel ? 1 : 4, 7); });
     }
 
@@ -45,6 +46,8 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
         for (const char* button : buttons) {
             if (tapIfPossible(button)) return;
         }
+        // What is said around the first battle.
+        for (int line = 0; line <= 6; ++line) tapIfPossible(("NewGuideBoss_" + std::to_string(line)).c_str());
     }
     bool tapIfPossible(const char* name) {
         Node* node = find(name);
@@ -53,11 +56,19 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
         return true;
     }
 
+    void makeTrouble() { server.order("on " + GetParam().request + " " + GetParam().action); }
+
     // Web requests have time-outs of their own, in real time; the game stands still for them.
     bool reachesTheTown() {
-        for (int frame = 0; frame < 30 * 90; ++frame) {
+        bool awaitsTrouble = GetParam().player == Trouble::afterFirstBattle;
+        if (!awaitsTrouble) makeTrouble();
+        for (int frame = 0; frame < 30 * 200; ++frame) {
             comes([] { return !http::pending(); });
             if (isOpen("FinalMainLayer")) return true;
+            if (awaitsTrouble && find("NewGuideBoss_3")) {
+                awaitsTrouble = false;
+                makeTrouble();
+            }
             if (frame % 30 == 29) tapWhatIsOffered();
             if (MessageUtil::getInstance()->awaitedReplies() > 0) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(3));
@@ -71,8 +82,6 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
 }  // namespace
 
 TEST_P(Road, LeadsToTheTownThoughSomethingFailsOnce) {
-    const Trouble& trouble = GetParam();
-    server.order("on " + trouble.request + " " + trouble.action);
     EXPECT_TRUE(reachesTheTown()) << inspect::tree(*director::runningScene());
     EXPECT_EQ(server.order("troubles"), "0");
 }
@@ -84,17 +93,23 @@ INSTANTIATE_TEST_SUITE_P(Web, Road,
                                          Trouble{"accountLoginAuth.php", "cut"},
                                          Trouble{"auth.php", "status 503"}, Trouble{"auth.php", "rubbish"},
                                          Trouble{"auth.php", "code 0"}, Trouble{"auth.php", "silence"},
-                                         Trouble{"check", "code 0", true}, Trouble{"check", "rubbish", true},
-                                         Trouble{"auth.php", "cut", true}));
-INSTANTIATE_TEST_SUITE_P(
-    Game, Road,
-    testing::Values(Trouble{"ReqEnterGameMsg", "status 2"}, Trouble{"ReqEnterGameMsg", "status 4", true},
-                    Trouble{"ReqEnterGameMsg", "cut"}, Trouble{"ReqEnterGameMsg", "silence"},
-                    Trouble{"ReqEnterGameMsg", "rubbish"}, Trouble{"ReqEnterGameMsg", "refuse"},
-                    Trouble{"ReqGetRandomNameMsg", "cut", false, true},
-                    Trouble{"ReqGetRandomNameMsg", "silence", false, true},
-                    Trouble{"ReqSelectRoleNameMsg", "status 2", false, true},
-                    Trouble{"ReqSelectRoleNameMsg", "cut", false, true},
-                    Trouble{"ReqSelectInitGeneralMsg", "status 4", false, true},
-                    Trouble{"ReqSelectInitGeneralMsg", "cut", false, true},
-                    Trouble{"ReqSelectInitGeneralMsg", "silence", false, true}));
+                                         Trouble{"check", "code 0", Trouble::withChannel},
+                                         Trouble{"check", "rubbish", Trouble::withChannel},
+                                         Trouble{"auth.php", "cut", Trouble::withChannel}));
+INSTANTIATE_TEST_SUITE_P(Game, Road,
+                         testing::Values(Trouble{"ReqEnterGameMsg", "status 2"},
+                                         Trouble{"ReqEnterGameMsg", "status 4", Trouble::withChannel},
+                                         Trouble{"ReqEnterGameMsg", "cut"},
+                                         Trouble{"ReqEnterGameMsg", "silence"},
+                                         Trouble{"ReqEnterGameMsg", "rubbish"},
+                                         Trouble{"ReqEnterGameMsg", "refuse"},
+                                         Trouble{"ReqGetRandomNameMsg", "cut", Trouble::newRole},
+                                         Trouble{"ReqGetRandomNameMsg", "silence", Trouble::newRole},
+                                         Trouble{"ReqSelectRoleNameMsg", "status 2", Trouble::newRole},
+                                         Trouble{"ReqSelectRoleNameMsg", "cut", Trouble::newRole},
+                                         Trouble{"ReqSelectInitGeneralMsg", "status 4", Trouble::newRole},
+                                         Trouble{"ReqSelectInitGeneralMsg", "cut", Trouble::newRole},
+                                         Trouble{"ReqSelectInitGeneralMsg", "silence", Trouble::newRole},
+                                         Trouble{"ReqEnterGameMsg", "status 4", Trouble::afterFirstBattle},
+                                         Trouble{"ReqEnterGameMsg", "cut", Trouble::afterFirstBattle},
+                                         Trouble{"ReqEnterGameMsg", "silence", Trouble::afterFirstBattle}));

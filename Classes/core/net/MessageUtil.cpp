@@ -49,6 +49,7 @@ void MessageUtil::send(int command, const std::string& body) {
     }
     if (heartBeat) return;
     awaited_.push_back(command);
+    lastRequest_ = now();
     LOG_INFO("SEND size1=%zu, id=%d, %s", body.size() + MessageStream::headerSize, command,
              GameApi::GetServerTime().c_str());
 }
@@ -89,6 +90,11 @@ void MessageUtil::OnSendHeartBeat() {
     if (!firstTick_ && lastReply > 0 && now() - lastReply >= 10 * period) return netTimeOut();
     firstTick_ = false;
     send(MSG_DATA::heartBeat, "");
+}
+
+bool MessageUtil::isPatienceOver() const {
+    constexpr double patience = 20;
+    return !awaited_.empty() && now() - lastRequest_ > patience;
 }
 
 void MessageUtil::answered(int command) {

@@ -31,6 +31,9 @@ class MessageUtil : public engine::Object {
     // Requests that the server has not answered yet.
     int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
     void answered(int command);
+    // So long has the latest of them been waiting that nothing will come any more. Where the player can only
+    // wait, this is the moment for netTimeOut().
+    bool isPatienceOver() const;
 
   private:
     void OnSendHeartBeat();
@@ -40,6 +43,7 @@ class MessageUtil : public engine::Object {
     std::string host_;
     int port_ = 0;
     std::vector<int> awaited_;
+    double lastRequest_ = 0;
     double nextHeartBeat_ = 0;
     bool firstTick_ = true;  // a new connection is not blamed for the silence before it
 };

@@ -84,12 +84,10 @@ void FianalLoginScene::EnterGame() {
     GamePlayer::GetPlayer()->ReqEnterGame();
 }
 
-void FianalLoginScene::update(float seconds) {
-    constexpr float patience = 20;
+void FianalLoginScene::update(float) {
     if (!standsInRunningScene()) return;
     MessageUtil* connection = MessageUtil::getInstance();
-    unanswered_ = connection->awaitedReplies() > 0 ? unanswered_ + seconds : 0;
-    if (unanswered_ > patience) connection->netTimeOut();
+    if (connection->isPatienceOver()) connection->netTimeOut();
     if (!entering_ || connection->awaitedReplies() > 0) return;
     entering_ = false;
     ShowLoading(false);

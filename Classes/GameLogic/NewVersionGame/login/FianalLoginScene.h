@@ -53,5 +53,4 @@ class FianalLoginScene : public Screen {
     void add(const char* operation);
 
     bool entering_ = false;
-    float unanswered_ = 0;  // seconds that the game server has kept a request waiting
 };
