@@ -7,10 +7,10 @@ using namespace engine;
 
 class Hud : public Faces {
   protected:
-    int strikes() const {  // of the third ruse
+    int strikes() const {  // of the seventh ruse
         return static_cast<int>(std::ranges::count_if(battle->children(), [](const Ref<Node>& child) {
             auto effect = dynamic_cast<const FlightEffect*>(child.get());
-            return effect && effect->animation() == "RuseSkill_3";
+            return effect && effect->animation() == "RuseSkill_7";
         }));
     }
 };
@@ -30,32 +30,28 @@ TEST_F(Hud, ThePausedClockWaits) {
 }
 
 TEST_F(Hud, RusesFillTheirCellsFromTheRight) {
-    for (int id : {3, 7, 12}) {
-        VRoleSkill skill;
-        skill.set_skillid(id), skill.set_skilllv(1), skill.set_skillgirdindex(15 - id);
-        RuseSkills::setRuseSkill(skill);
-    }
+    for (int id : {5, 7, 12}) setRuse(id, 15 - id);
     start(BATTLE_TOWER);
     for (int cell = 1; cell <= 6; ++cell) {
         const Widget* seal = find(("ImageView_RuseSkill" + std::to_string(cell)).c_str());
         EXPECT_EQ(seal->isVisible(), cell >= 4);
         if (cell < 4) continue;
-        EXPECT_EQ(seal->tag() - 2000, (std::array{3, 7, 12})[static_cast<size_t>(cell - 4)]);
+        EXPECT_EQ(seal->tag() - 2000, (std::array{5, 7, 12})[static_cast<size_t>(cell - 4)]);
     }
     start(BATTLE_ARENA);
     EXPECT_FALSE(find("ImageView_RuseSkill6")->isVisible());
 }
 
 TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
-    Battlefield::giveRuses(3, 1);
+    setRuse(7, 1);
     start(BATTLE_TOWER);
-    const char* third = "ImageView_RuseSkill6";
-    tap(third);
+    const char* seal = "ImageView_RuseSkill6";
+    tap(seal);
     field.run(0.1);
     EXPECT_FALSE(isOpen("FlightSkillLayer"));  // nobody fights yet
 
     fight();
-    press(third);
+    press(seal);
     field.run(1);
     EXPECT_TRUE(find("Label_ruseSkillName"));
     release();
@@ -64,7 +60,7 @@ TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
     EXPECT_FALSE(isOpen("FlightSkillLayer"));
 
     const int left = battle->timeLeft();
-    tap(third);
+    tap(seal);
     EXPECT_TRUE(isOpen("FlightSkillLayer"));
     EXPECT_TRUE(battle->getArmyByPosId(0)->mainFigure()->isPaused());
     while (isOpen("FlightSkillLayer")) field.run(Battlefield::frame);
@@ -72,12 +68,12 @@ TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
     EXPECT_EQ(battle->timeLeft(), left);
     EXPECT_FALSE(battle->getArmyByPosId(0)->mainFigure()->isPaused());
 
-    tap(third);
+    tap(seal);
     field.run(0.1);
     EXPECT_FALSE(isOpen("FlightSkillLayer"));  // it cools
-    press(third);
+    press(seal);
     field.run(1.4);
-    EXPECT_EQ(textOf("Label_cdTime"), "33s");  // of 35
+    EXPECT_EQ(textOf("Label_cdTime"), "23s");  // of 25
     release();
 }
 

@@ -10,18 +10,17 @@
 class Faces : public testing::Test {
   protected:
     Faces() {
+        for (const auto& [id, skill] : RuseSkills::ruseSkillList()) setRuse(id, 0);
         for (int place = 1; place <= 5; ++place)
             field.add(true, place, place), field.add(false, place, place + 45);
     }
-    ~Faces() override {
-        for (const auto& [id, skill] : RuseSkills::ruseSkillList()) {
-            VRoleSkill unused = skill;
-            unused.set_skillgirdindex(0);
-            RuseSkills::setRuseSkill(unused);
-        }
-        setup()->battleMode = BATTLE_HURDLE_VARIANT;
-    }
+    ~Faces() override { setup()->battleMode = BATTLE_HURDLE_VARIANT; }
 
+    static void setRuse(int id, int place) {
+        VRoleSkill skill;
+        skill.set_skillid(id), skill.set_skilllv(1), skill.set_skillgirdindex(place);
+        RuseSkills::setRuseSkill(skill);
+    }
     // The mode decides which screens there are; the outcome is told to nobody.
     void start(BattleMode mode) {
         field.start();
