@@ -108,7 +108,7 @@ struct _FlightSkill_ {
 // Where the five generals of a side stand.
 struct GenStation {
     int data1 = 0;                       // row id, counted without gaps from 1
-    std::array<engine::Vec2, 5> points;  // the file counts x from 450 and y from 360 at the centre
+    std::array<engine::Vec2, 5> points;  // on the battlefield of 1280 x 720; the file counts x from 450
     static constexpr int table = 152;
     static constexpr auto key = &GenStation::data1;
     static constexpr bool hasOwnStore = true;

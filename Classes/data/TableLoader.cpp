@@ -4,7 +4,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "engine/scene/Director.h"
 #include "TableFile.h"
 
 namespace {
@@ -128,8 +127,7 @@ void TableLoader::prepare(VItemData& row) { derived_.itemTypes[row.itemId] = row
 void TableLoader::prepare(RuseSkillNew& row) { derived_.beastPurchases.push_back(row.data17); }
 
 void TableLoader::prepare(GenStation& row) {
-    const engine::Vec2 origin{450, 360 - engine::director::visibleCentre().y};
-    for (engine::Vec2& point : row.points) point = point - origin;
+    for (engine::Vec2& point : row.points) point.x -= 450;
 }
 
 void TableLoader::prepare(SooildStation& row) {

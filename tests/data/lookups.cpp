@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/scene/Director.h"
 #include "TableFolder.h"
 
 namespace {
@@ -160,11 +159,10 @@ TEST_F(Lookups, RowsOfTheBattle) {
         EXPECT_FLOAT_EQ(skill.data23, 1.25f);
         EXPECT_EQ(skill.data31, "tip");
     });
-    const float centre = engine::director::visibleCentre().y;
     int seen = 0;
     xml.sendRowsTo<GenStation>([&](const GenStation& station) {
-        EXPECT_EQ(station.points[0], (engine::Vec2{200, 40 + centre}));
-        EXPECT_EQ(station.points[4], (engine::Vec2{0, centre}));
+        EXPECT_EQ(station.points[0], (engine::Vec2{200, 400}));
+        EXPECT_EQ(station.points[4], (engine::Vec2{0, 360}));
         ++seen;
     });
     xml.sendRowsTo<SooildStation>([&](const SooildStation& station) {

@@ -125,8 +125,10 @@ void FlightArmy::moveToArmy(const FlightArmy* target, float seconds) {
 }
 
 void FlightArmy::attrackToArmy(const FlightArmy* target) {
-    const bool isBusy = act_ == ACT_ATTACK || act_ == ACT_DYING || act_ == ACT_SKILL;
-    if (isBusy && (targetSlot_ < 0 || targetSlot_ == target->slot())) return setTarget(target);
+    setTarget(target);
+    if (act_ == ACT_DYING || act_ == ACT_SKILL) return;
+    if (act_ == ACT_ATTACK && attackedSlot_ == target->slot()) return;
+    attackedSlot_ = target->slot();
 
     const float direction = place_.x > target->place_.x ? -1.f : 1.f;
     float scale = genericScale * direction;
@@ -137,7 +139,6 @@ void FlightArmy::attrackToArmy(const FlightArmy* target) {
     face(scale, facing_ == scale ? 0 : direction);
     facing_ = scale;
     setArmyAct(ACT_ATTACK);
-    setTarget(target);
 }
 
 void FlightArmy::face(float generalScale, float soldierScale) {
@@ -233,6 +234,7 @@ void FlightArmy::die() {
 
 void FlightArmy::armyRevive(float percent) {
     reviving_ = true;
+    place_ = main_->position() - Vec2{0, aside_};
     const int gained = static_cast<int>(static_cast<float>(stats.maxSoldiers) * (percent / 100));
     stats.soldiers += gained;
     if (stats.soldiers > stats.maxSoldiers) stats.soldiers = stats.maxSoldiers - 1;

@@ -112,9 +112,8 @@ class FlightArmy : public engine::Object {
     // ---- Moving and fighting
     void setArmyAct(FlightArmyAct act);
     engine::Vec2 place() const { return place_; }                 // where it fights
-    engine::Vec2 getArmyCp() const { return main_->position(); }  // where it is seen, beside its neighbours
-    void stepAside(float distance);                               // up or down, to be seen
-
+    engine::Vec2 getArmyCp() const { return main_->position(); }  // where it is seen
+    void stepAside(float distance);                               // up or down, so that it can be seen
     float getArmyAistance(const FlightArmy* other) const;
     bool isArmyCanAttrack(const FlightArmy* target) const;
     void moveArmyCp(engine::Vec2 offset);
@@ -187,9 +186,9 @@ class FlightArmy : public engine::Object {
     int unitId_ = 0, soldierType_ = 1;
     int startSoldiers_ = 0, startAttack_ = 0;
     std::string extraText_;
-    bool ownArt_ = true, knockedDown_ = false, reviving_ = false;
+    bool ownArt_ = true, reviving_ = false;
     FlightArmyAct act_ = ACT_NONE;
-    int targetSlot_ = -1;
+    int targetSlot_ = -1, attackedSlot_ = -1;
     int fallen_ = 0;    // the first soldier that stands; 6 once the general has fallen
     float facing_ = 1;  // the general's last horizontal scale
     engine::Vec2 place_;
