@@ -170,6 +170,16 @@ TEST_F(Town, TheMapScrollsWithTheFarLandBehind) {
     EXPECT_FALSE(plate->isVisible());
 }
 
+TEST_F(Town, BuildingsBesideTheDesignAreaOpenToo) {
+    Application::surfaceChanged(1600, 720);
+    enter();
+    const Vec2 spring = middleOf("Panel_Frame_11");
+    EXPECT_LT(spring.x, 160);
+    run(0.04);
+    tap("Panel_Frame_11");
+    EXPECT_EQ(audio::effectsStarted(), std::vector<std::string>{"sounds/MouseClick.mp3"});
+}
+
 TEST_F(Town, TheRowOfButtonsFolds) {
     enter();
     Widget* bag = find("Button_Backpack");

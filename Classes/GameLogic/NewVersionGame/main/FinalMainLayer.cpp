@@ -31,7 +31,7 @@ FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::mak
     auto town = NewTownLayer::create();
     town_ = town;
     addChild(town, 0);
-    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json");
+    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json", Margins::open);
     auto bar = StatusBar::create();
     statusBar_ = bar;
     addChild(bar, StatusBar::shownZ);
@@ -42,7 +42,6 @@ FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::mak
     bindButtons();
     UpdateHeadAndName();
     UpdateAllData();
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_TOWN, true);
 
     startPopups();
     after("gifts", 1, [] { FriendManager::getFriendManager()->sendViewStrengthReq(); });
@@ -54,7 +53,7 @@ FinalMainLayer::~FinalMainLayer() = default;
 FinalMainLayer* FinalMainLayer::getInstance() { return findScreen<FinalMainLayer>("FinalMainLayer"); }
 
 void FinalMainLayer::closed() {
-    MainLayerAniManager::getMainLayerAniManager()->clearAniInfo();
+    MainLayerAniManager::getMainLayerAniManager()->clearAniInfo(this);
     Screen::closed();
 }
 

@@ -37,8 +37,6 @@ constexpr Anchor buildings[] = {
 
 constexpr int feastEnergyTaken = 79;
 
-bool isTownSlot(int slot) { return slot > MAIN_UI_TOWN; }
-
 bool isBossWaiting() {
     SpiritManager* spirit = SpiritManager::getSpiritManager();
     if (!spirit->isOpenTime() || !spirit->isBossAlive()) return false;
@@ -57,17 +55,14 @@ MainLayerAniManager* MainLayerAniManager::getMainLayerAniManager() {
 
 void MainLayerAniManager::addHubMarkers(FinalMainLayer* hub) {
     hub_ = hub;
+    dirty_ = true;
     Node* controls = hub->GetMainUILayer();
     for (const Anchor& anchor : buttons) addMarker(anchor.slot, controls->find(anchor.widget), false);
-    if (Node* friends = hub->statusBar() ? hub->statusBar()->ui()->find("Panel_4") : nullptr) {
+    if (Node* friends = hub->statusBar()->ui()->find("Panel_4")) {
         addMarker(MAIN_UI_FRIEND, friends->find("Button_Add"), false);
     }
-}
-
-void MainLayerAniManager::addTownMarkers() {
-    if (!hub_ || !hub_->town()) return;
     for (const Anchor& anchor : buildings) {
-        addMarker(anchor.slot, hub_->town()->getWidgetByShortName(anchor.widget), true);
+        addMarker(anchor.slot, hub->town()->getWidgetByShortName(anchor.widget), true);
     }
 }
 
@@ -94,7 +89,8 @@ void MainLayerAniManager::addMarker(MainUI slot, Node* anchor, bool onBuilding) 
     marker->setVisible(false);
 }
 
-void MainLayerAniManager::clearAniInfo() {
+void MainLayerAniManager::clearAniInfo(const FinalMainLayer* hub) {
+    if (hub != hub_) return;  // one that is fading out, while the next one has its dots already
     hub_ = nullptr;
     markers_ = {};
     dirty_ = true;
@@ -115,17 +111,6 @@ void MainLayerAniManager::change(MainUI slot, bool show) {
 
 void MainLayerAniManager::setMainTipAniPlay(MainUI slot, bool play) {
     if (slot >= MAIN_UI_COUNT) return;
-    if (slot == MAIN_UI_TOWN) {
-        if (play) {
-            addTownMarkers();
-        } else {
-            for (int town = MAIN_UI_KOMING; town < MAIN_UI_COUNT; ++town) {
-                markers_[static_cast<size_t>(town)] = nullptr;
-                play_[static_cast<size_t>(town)] = false;
-            }
-        }
-        dirty_ = play;
-    }
     if (show_[slot] && play_[slot] != play) dirty_ = true;
     play_[slot] = play;
 }
@@ -225,8 +210,7 @@ void MainLayerAniManager::redraw() {
     if (!hub_) return;
     for (int slot = 0; slot < MAIN_UI_COUNT; ++slot) {
         Node* marker = markers_[static_cast<size_t>(slot)];
-        if (!marker || (isTownSlot(slot) && !hub_->town())) continue;
-        marker->setVisible(isMainTipShown(static_cast<MainUI>(slot)));
+        if (marker) marker->setVisible(isMainTipShown(static_cast<MainUI>(slot)));
     }
 }
 

@@ -34,16 +34,16 @@ class MainLayerAniManager {
     static MainLayerAniManager* getMainLayerAniManager();
 
     void setMainTipShow(MainUI slot, bool show);     // something waits there
-    void setMainTipAniPlay(MainUI slot, bool play);  // its screen is closed; for the town: it has buildings
+    void setMainTipAniPlay(MainUI slot, bool play);  // its screen is closed
     bool isMainTipShown(MainUI slot) const;          // as it is drawn
     void updateAniAtOnce();
     void setMainHideBtnAniEnabled(bool shown);  // the row of buttons is unfolded
 
     // Every frame, by the main screen.
     void playMainUiAni();
-    void setLevelUpInfo(bool inBattle);  // shows the popup once the role has risen a level
-    void playMainMoneyAni();             // coin or gold beats when it has changed
-    void clearAniInfo();                 // the main screen is over
+    void setLevelUpInfo(bool inBattle);            // shows the popup once the role has risen a level
+    void playMainMoneyAni();                       // coin or gold beats when it has changed
+    void clearAniInfo(const FinalMainLayer* hub);  // that main screen is over
 
     // ---- What screens report. Times are on the server's clock.
     std::map<int, int> recruitFreeAt;  // by kind of recruiting, 1 and 3
@@ -64,7 +64,6 @@ class MainLayerAniManager {
     };
     static Watched watch();
     void addHubMarkers(FinalMainLayer* hub);
-    void addTownMarkers();
     void addMarker(MainUI slot, engine::Node* anchor, bool onBuilding);
     void derive();
     bool activityWaits(int now);

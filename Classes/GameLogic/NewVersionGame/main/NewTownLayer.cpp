@@ -39,7 +39,7 @@ void enter(void (FinalMainLayer::*feature)()) {
 }  // namespace
 
 NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
-    load("ui/NewVersionUI/NewTownLayerV1.json", Margins::covered, 2);
+    load("ui/NewVersionUI/NewTownLayerV1.json", Margins::open, 2);
     ui()->setPriority(200);
     near_ = widget<ScrollView>("ScrollView_TownList");
     far_ = widget<ScrollView>("ScrollView_Far");
