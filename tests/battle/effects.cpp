@@ -226,6 +226,10 @@ class Ruses : public Battle {
         Battlefield::giveRuses(3, 3);
         battle = field.start(1, true);
     }
+    ~Ruses() override {
+        engine::files::setSearchPaths({PACK_DIR "/"});
+        CLoadXml::GetXml()->LoadTablesXml();
+    }
     std::vector<int> soldiersLost() {
         std::vector<int> lost;
         for (int slot = 0; slot < 10; ++slot) lost.push_back(20000 - army(slot).stats.soldiers);
