@@ -31,6 +31,8 @@ class Look : public TownStage, public testing::WithParamInterface<Size> {
 
 TEST_P(Look, OfTheTown) {
     LogLines log;
+    reply.mutable_role()->set_name("西涼鐵騎大將軍");
+    reply.mutable_role()->set_viplevel(12);
     FinalMainLayer* hub = enter();
     ASSERT_TRUE(hub);
     auto markers = MainLayerAniManager::getMainLayerAniManager();
