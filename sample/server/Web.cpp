@@ -133,13 +133,20 @@ void finish(void*, MHD_Connection*, void** context, MHD_RequestTerminationCode) 
     *context = nullptr;
 }
 
-const Order webOrder{"visits", "[forget]: the last web request with its arguments; or forgets them",
+const Order webOrder{"visits",
+                     "[NAME|forget]: the last web request, or the last of that name, with its arguments; or "
+                     "forgets them",
                      [](std::istream& in) -> std::string {
-                         if (rest(in) == "forget") {
+                         std::string what = rest(in);
+                         if (what == "forget") {
                              visits.clear();
                              return "ok";
                          }
-                         return visits.empty() ? "none" : visits.back();
+                         auto visit =
+                             std::find_if(visits.rbegin(), visits.rend(), [&](const std::string& line) {
+                                 return what.empty() || line.starts_with(what + " ") || line == what;
+                             });
+                         return visit == visits.rend() ? "none" : *visit;
                      }};
 
 }  // namespace

@@ -147,7 +147,8 @@ TEST_F(Accounts, LogInAfterEveryKindOfFailure) {
     server.order("visits forget");
     tap("Button_EnterGame");
     ASSERT_TRUE(opens("FinalLoginEnterLayer"));
-    EXPECT_NE(server.order("visits").find("account=趙 雲&=# channelId=2 gameId=1 password=p&=+ 密"),
+    EXPECT_NE(server.order("visits accountLoginAuth.php")
+                  .find("account=趙 雲&=# channelId=2 gameId=1 password=p&=+ 密"),
               std::string::npos);
     EXPECT_FALSE(isOpen("FinalAcountManagerLayer"));
     EXPECT_EQ(shown(), Names{"趙 雲&=#"});

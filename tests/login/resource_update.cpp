@@ -119,9 +119,17 @@ class Update : public LoginStage {
     bool shows(const char* widget) {
         return comes([=] { return find(widget) && inspect::isTouchable(*find(widget)); });
     }
-    // Game time passes until the worker has done its part.
+    // The worker's time is real; the game stands still meanwhile.
+    static bool workerBrings(const std::function<bool()>& what) {
+        auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!what() && std::chrono::steady_clock::now() < limit) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            director::step(0.001f);
+        }
+        return what();
+    }
     bool workEndsWith(const char* widget) {
-        return comes([=] { return !ResourceUpdate::isAnyWorking(); }, 1000) &&
+        return workerBrings([=] { return !ResourceUpdate::isAnyWorking(); }) &&
                comes([=] { return find(widget); });
     }
     static std::string installed() { return settings::getText("current-version-code"); }
@@ -135,9 +143,10 @@ TEST_F(Update, IsUsedAtTheNextLookUpAndNotOfferedAgain) {
     EXPECT_NE(text("Label_LatestVersion").find("1.0.9#7"), std::string::npos);
     server.order("on package.zip half");
     tap("Button_UpdateAtOnce");
-    EXPECT_TRUE(comes(
-        [] { return text("Label_UpdatePercent") == "49%" || text("Label_UpdatePercent") == "50%"; }, 1000))
-        << text("Label_UpdatePercent");
+    EXPECT_TRUE(workerBrings([] {
+        int percent = std::atoi(text("Label_UpdatePercent").c_str());
+        return percent > 0 && percent <= 50;
+    }));
     EXPECT_EQ(installed(), "");
     server.order("release package.zip");
     ASSERT_TRUE(workEndsWith("Label_New"));

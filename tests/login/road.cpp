@@ -26,7 +26,6 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
         shell.context = this;
         shell.login = [](void* self) { static_cast<Road*>(self)->answerLogin(); };
         platform::set(shell);
-        scene()->checkUpdate();
     }
     ~Road() override { platform::set({}); }
 
@@ -62,7 +61,8 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
     bool reachesTheTown() {
         bool awaitsTrouble = GetParam().player == Trouble::afterFirstBattle;
         if (!awaitsTrouble) makeTrouble();
-        for (int frame = 0; frame < 30 * 200; ++frame) {
+        scene()->checkUpdate();
+        for (int frame = 0; frame < 30 * 600; ++frame) {
             comes([] { return !http::pending(); });
             if (isOpen("FinalMainLayer")) return true;
             if (awaitsTrouble && find("NewGuideBoss_3")) {

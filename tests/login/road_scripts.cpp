@@ -9,7 +9,7 @@ class RoadScripts : public ScriptPlayer, public testing::TestWithParam<int> {};
 
 TEST_P(RoadScripts, LeadIntoTheTownAndLeaveNoSecretBehind) {
     std::string log = play("new-player.txt", GetParam());
-    std::string entry = server.order("visits");
+    std::string entry = server.order("visits auth.php");
     size_t password = entry.find("password=");
     ASSERT_NE(password, entry.npos) << entry;
     std::string secret = entry.substr(password + 9, entry.find(' ', password) - password - 9);
