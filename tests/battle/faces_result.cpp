@@ -64,6 +64,13 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     EXPECT_TRUE(shows("Panel_wj1"));
     EXPECT_FALSE(shows("Panel_wj2"));
     EXPECT_TRUE(find("ImageView_checkpoint_name"));  // the legend has opened
+    tap("ImageView_checkpoint_name");
+    for (auto [panel, tip] :
+         {std::pair{"Panel_jl1", "NewSoulTipsLayer"}, {"Panel_jl5", "NewItemAwardTipLayer"}}) {
+        tap(panel);
+        EXPECT_TRUE(isOpen(tip));
+        GamePlayer::GetPlayer()->GetRegisterLayer(tip)->removeFromParent();
+    }
 }
 
 TEST_F(Result, ALoserChoosesWhatToImprove) {

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GameLoading.h"
 #include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -41,6 +42,7 @@ FlightGui::FlightGui() : Screen("FlightGui", {.mainStaysTouchable = false}) {
     every("clock", 0.2f, [this] {
         updateClock();
         showCooldown();
+        awaitResult();
     });
 }
 
@@ -56,6 +58,17 @@ void FlightGui::updateClock() {
     for (int i = 1; i <= 6; ++i) {
         engine::setVisible(widget("ImageView_RuseSkill" + itostr(i)), "ImageView_quan", false);
     }
+}
+
+// Only the server's answer leads out of a battle that is over. One that was lost has to be asked for again.
+void FlightGui::awaitResult() {
+    const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
+    const FlightLogic* logic = battle();
+    if (!logic || !logic->isOver() || mode == BATTLE_OPENING || mode == BATTLE_HURDLE_VARIANT) return;
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    if (player->GetRegisterLayer("FlightEnd") || player->GetRegisterLayer("NewOfflineErrorLayer")) return;
+    MessageUtil* connection = MessageUtil::getInstance();
+    if (connection->awaitedReplies() == 0 || connection->isPatienceOver()) connection->netTimeOut();
 }
 
 // ---- Pause and exit

@@ -25,6 +25,7 @@ class FlightGui : public Screen, public BattleHud {
 
   private:
     void updateClock();
+    void awaitResult();
 
     // FlightGuiRuses.cpp
     void updateRuseSkillUI();
