@@ -10,6 +10,7 @@ void benchDecode();
 void benchTables();
 void benchMessages();
 void benchTown();
+void benchBattle();
 
 // Heap allocations of this process so far.
 long allocations();

@@ -16,7 +16,7 @@ constexpr struct {
     void (*run)();
 } groups[] = {
     {"engine", benchEngine}, {"start", benchStart},       {"figures", benchFigures}, {"decode", benchDecode},
-    {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},
+    {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},       {"battle", benchBattle},
 };
 
 bool isWanted(const char* name, int words, char** arguments) {
