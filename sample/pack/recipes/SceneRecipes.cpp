@@ -1,5 +1,6 @@
 #include "Recipes.h"
 
+#include "drawing/Chest.h"
 #include "drawing/Country.h"
 #include "drawing/Scenes.h"
 #include "drawing/Strokes.h"
@@ -61,6 +62,12 @@ Canvas missile(Words& words) {
 
 const Recipes sceneRecipes = {
     {"building", buildingPicture},
+    {"chest",
+     [](Words& words) {
+         Canvas c(140, 132);
+         treasureChest(c, 70, 120, choice<bool>(words.word("lid"), {{"open", true}, {"closed", false}}));
+         return c;
+     }},
     {"scene", [](Words& words) { return drawScene(words.word("scene")); }},
     {"battlefield", [](Words& words) { return drawBattlefield(int(words.number("number"))); }},
     {"cloud",
@@ -93,6 +100,22 @@ const Recipes sceneRecipes = {
      }},
     {"halo", halo},
     {"missile", missile},
+    // Turns behind something precious.
+    {"rays",
+     [](Words& words) {
+         const double size = words.number("size"), r = size / 2;
+         const Colour colour = colourOf(words);
+         Canvas c(size, size);
+         const auto place = c.at(r, r);
+         constexpr int rays = 12;
+         for (int i = 0; i < rays; ++i) {
+             const auto turned = c.at(0, 0, 1, i * 360. / rays);
+             c.fill(path("M0 0L", -r * .13, -r, "H", r * .13, "Z"),
+                    down({colour.fade(0), colour.fade(.14), colour.fade(.5)}));
+         }
+         c.fill(circle(0, 0, r), glow({{0, colour.fade(.9)}, {.5, colour.fade(.3)}, {1, colour.fade(0)}}));
+         return c;
+     }},
     // Light on paper, without an edge.
     {"wash",
      [](Words& words) {
