@@ -1,33 +1,10 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "data/TableFolder.h"
-#include "engine/graphics/Offscreen.h"
-#include "engine/graphics/Pixels.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "town_stage.h"
+#include "look_stage.h"
 
 using namespace engine;
-
-namespace {
-
-// The town on every shape of screen; the pictures lie in the build folder, in shots/.
-class Look : public TownStage, public testing::WithParamInterface<Size> {
-  protected:
-    Look() : surface(width(), height()) { Application::surfaceChanged(width(), height()); }
-    static void shoot(const std::string& name) {
-        director::draw();
-        files::createFolder(PACK_DIR "/../shots");
-        const std::string file = PACK_DIR "/../shots/" + name + "-" + std::to_string(width()) + ".png";
-        EXPECT_TRUE(writePng(file, readFrame()));
-    }
-
-  private:
-    static int width() { return static_cast<int>(GetParam().width); }
-    static int height() { return static_cast<int>(GetParam().height); }
-    OffscreenSurface surface;
-};
-
-}  // namespace
 
 TEST_P(Look, OfTheTown) {
     LogLines log;
@@ -63,5 +40,4 @@ TEST_P(Look, OfTheGuide) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-INSTANTIATE_TEST_SUITE_P(Sizes, Look, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
-                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
+INSTANTIATE_TEST_SUITE_P(Sizes, Look, everyShape, sizeName);

@@ -66,7 +66,7 @@ class TownStage : public testing::Test {
         std::vector<std::string> names;
         for (std::string header; (header = server.receive(8, 0)).size() == 8;) {
             const auto byte = [&](size_t i) { return static_cast<uint8_t>(header[i]); };
-            server.receive(byte(2) * 256u + byte(3) - 4u);
+            lastBody = server.receive(byte(2) * 256u + byte(3) - 4u);
             const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdById(byte(6) * 256 + byte(7));
             names.push_back(row ? row->data4 : "?");
         }
@@ -111,4 +111,5 @@ class TownStage : public testing::Test {
     GamePlayer* player = GamePlayer::GetPlayer();
     RespEnterGameMsg reply;
     ServerPeer server;
+    std::string lastBody;  // of what was asked
 };

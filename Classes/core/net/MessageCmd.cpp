@@ -17,6 +17,7 @@ void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
+void registerTownHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
@@ -25,6 +26,7 @@ MessageCmd::MessageCmd() {
     registerGuideHandler(*this);
     registerReLoginHandlers(*this);
     registerRoleHandlers(*this);
+    registerTownHandlers(*this);
 }
 
 MessageCmd* MessageCmd::GetCmd() {

@@ -6,7 +6,6 @@
 #include "core/ShellServices.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "engine/net/Http.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
 #include "GameLogic/NewVersionGame/login/NoticeBoard.h"
@@ -100,21 +99,7 @@ void FinalLoginEnterLayer::wait(bool waiting) {
 // ---- The notices
 
 void FinalLoginEnterLayer::requestNewGamePlacardData() {
-    std::string url = web::resourceAddress("/resource/Halvik/SERVERA/table102.xml");
-    LOG_DEBUG("%s", url.c_str());
-    // The table stays for the next time also when this screen has gone.
-    http::get(url, [](const HttpReply& reply) {
-        constexpr int noAnswerText = 200;
-        auto screen = findScreen<FinalLoginEnterLayer>("FinalLoginEnterLayer");
-        if (!reply.success) {
-            if (screen) GameApi::SendError(noAnswerText);
-            return;
-        }
-        CLoadXml* tables = CLoadXml::GetXml();
-        if (!tables->getGamePlacardData().empty()) return;  // asked for twice
-        tables->Load_GameNotice(reply.body);
-        if (screen) screen->addPlacardItem();
-    });
+    downloadNotices({this, &FinalLoginEnterLayer::addPlacardItem});
 }
 
 void FinalLoginEnterLayer::addPlacardItem() {

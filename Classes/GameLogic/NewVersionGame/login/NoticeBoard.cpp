@@ -2,8 +2,13 @@
 
 #include <algorithm>
 
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
 
 using namespace engine;
 
@@ -13,9 +18,9 @@ enum LineKind { title = 1, body = 2, indented = 3 };
 constexpr float titleHeight = 35, bodyHeight = 25, fontSize = 20;
 constexpr float beforeLine = 10, afterLine = 10;
 
-using Rows = std::vector<GAMEPLACARD_DATA>;
+using NoticeRows = std::vector<GAMEPLACARD_DATA>;
 struct Notice {
-    Rows::const_iterator begin, end;
+    NoticeRows::const_iterator begin, end;
     float height;
 };
 
@@ -24,7 +29,7 @@ float heightOf(const GAMEPLACARD_DATA& row) {
     return row.data3 == body || row.data3 == indented ? bodyHeight : 0;
 }
 
-std::vector<Notice> split(const Rows& rows) {
+std::vector<Notice> split(const NoticeRows& rows) {
     std::vector<Notice> notices;
     for (auto row = rows.begin(); row != rows.end(); ++row) {
         if (notices.empty() || notices.back().begin->data2 != row->data2) {
@@ -67,7 +72,7 @@ void fill(Widget* box, const Notice& notice) {
 
 }  // namespace
 
-void fillNoticeBoard(ScrollView* board, const Rows& rows) {
+void fillNoticeBoard(ScrollView* board, const NoticeRows& rows) {
     Ref<Widget> model = layouts::load("ui/NewVersionLogin/NewGamePlacard_2.json");
     if (!model) return;
     std::vector<Notice> notices = split(rows);
@@ -84,4 +89,21 @@ void fillNoticeBoard(ScrollView* board, const Rows& rows) {
         box->setPosition(5, top);
         board->addChild(box);
     }
+}
+
+void downloadNotices(Handler<> arrived) {
+    std::string url = web::resourceAddress("/resource/Halvik/SERVERA/table102.xml");
+    LOG_DEBUG("%s", url.c_str());
+    http::get(url, [arrived](const HttpReply& reply) {
+        constexpr int noAnswerText = 200;
+        if (!reply.success) {
+            const Object* waiting = arrived.owner();
+            if (waiting && !waiting->isClosed()) GameApi::SendError(noAnswerText);
+            return;
+        }
+        CLoadXml* tables = CLoadXml::GetXml();
+        if (!tables->getGamePlacardData().empty()) return;  // asked for twice
+        tables->Load_GameNotice(reply.body);
+        arrived();
+    });
 }

@@ -5,8 +5,17 @@
 #include "core/net/MessageCmd.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
+#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
+#include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/main/role/NewChangeHeadLayer.h"
+#include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
+#include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
+#include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
+#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -105,13 +114,19 @@ void FinalMainLayer::OnConversion() { enter(this, {.screen = "NewConversionLayer
 
 // ---- The role
 
-void FinalMainLayer::OnRoleInfo() { enter(this, {.screen = "NewRoleLayer"}); }
-void FinalMainLayer::OnChangeHead() { enter(this, {.screen = "NewChangeHeadLayer", .silent = true}); }
-void FinalMainLayer::OnChangeName() { enter(this, {.screen = "NewChangeNameLayer", .silent = true}); }
+void FinalMainLayer::OnRoleInfo() { enter(this, {.screen = "NewRoleLayer", .create = make<NewRoleLayer>}); }
+void FinalMainLayer::OnChangeHead() {
+    enter(this, {.screen = "NewChangeHeadLayer", .create = make<NewChangeHeadLayer>, .silent = true});
+}
+void FinalMainLayer::OnChangeName() {
+    enter(this, {.screen = "NewChangeNameLayer", .create = make<NewChangeNameLayer>, .silent = true});
+}
 
 // ---- The status bar
 
-void FinalMainLayer::OnSetting() { enter(this, {.screen = "NewSettingLayer"}); }
+void FinalMainLayer::OnSetting() {
+    enter(this, {.screen = "NewSettingLayer", .create = make<NewSettingLayer>});
+}
 void FinalMainLayer::OnTreasure() {
     enter(this, {.gate = "Cornucopia_opened_rating", .request = "ReqTreasureBowlRemainMsg", .silent = true});
 }
@@ -169,8 +184,16 @@ void FinalMainLayer::OnStrongMission() {
 void FinalMainLayer::OnTrainingHallMission() {
     enter(this, {.gate = "Training_field_open_grade", .screen = "FinalTrainingHallLayer"});
 }
-void FinalMainLayer::OnChangeNameAsk(const std::string&) { showComingSoon(); }
-void FinalMainLayer::OnBoxNeedKey() { showComingSoon(); }
+void FinalMainLayer::OnChangeNameAsk(const std::string& name) {
+    if (auto question = open<NewChangeNameAskLayer>(this, "NewChangeNameAskLayer")) question->InitName(name);
+}
+void FinalMainLayer::OnBoxNeedKey() {
+    auto boxes = findScreen<NewBoxLayer>("NewBoxLayer");
+    if (!boxes) return;
+    if (auto offer = open<NewBoxNeedKeyLayer>(this, "NewBoxNeedKeyLayer")) {
+        offer->initData(boxes->keyCost(), boxes->keyCount());
+    }
+}
 
 // ---- What replies open
 
@@ -184,7 +207,9 @@ void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg&) { showComi
 void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg&) { showComingSoon(); }
 void FinalMainLayer::RespInfo(const RespBuyEnerygInfo&) { showComingSoon(); }
 void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoon(); }
-void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg&) { showComingSoon(); }
+void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
+    if (auto boxes = open<NewBoxLayer>(this, "NewBoxLayer")) boxes->InitData(reply);
+}
 void FinalMainLayer::OnTowerFinish(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
 void FinalMainLayer::OnTowerLayer(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
 void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
@@ -199,4 +224,8 @@ void FinalMainLayer::OnSpirit() {
 }
 void FinalMainLayer::OnMentoring() { showComingSoon(); }
 void FinalMainLayer::OnMilitary() {}
-void FinalMainLayer::OnBoxAppear() { showComingSoon(); }
+void FinalMainLayer::OnBoxAppear() {
+    if (auto news = open<NewBoxAppearLayer>(this, "NewBoxAppearLayer")) {
+        news->initBox(FlightManager::getFlightManagerIndance()->townBoxCount());
+    }
+}

@@ -11,6 +11,7 @@
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
+#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
 #include "GameLogic/NewVersionGame/main/VipLevelBox.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
@@ -35,6 +36,7 @@ FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::mak
     auto bar = StatusBar::create();
     statusBar_ = bar;
     addChild(bar, StatusBar::shownZ);
+    addChild(NewVersionBroadCastLayer::create(), 200);
 
     name_ = {root(), "Label_Name"};
     level_ = {root(), "Label_Level"};

@@ -1,0 +1,60 @@
+#include "GameLogic/NewVersionGame/items/Reward.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/tips/NewOtherItemTips.h"
+#include "core/tips/NewSoulTipsLayer.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+
+using namespace engine;
+
+std::string headPicture(int generalId) {
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
+    return "ui/NewVersionUI/general/icon/head" + (general ? general->data5 : "0") + ".png";
+}
+
+void Reward::showIn(Widget* cell) const {
+    setText(cell, "Label_Num", "x" + itostr(count));
+    if (kind == item) {
+        const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
+        if (!data) return;
+        setPicture(cell, "ImageView_Item", "ui/NewVersionUI/Item/" + data->icon);
+        setPicture(cell, "ImageView_ItemQuality",
+                   "ui/NewVersionUI/Common/EQuality" + itostr(data->quality) + ".png");
+    } else {
+        setPicture(cell, "ImageView_Item", headPicture(id));
+        setPicture(cell, "ImageView_ItemQuality", "ui/NewVersionUI/Common/new_yinghun_k_bg.png");
+    }
+    const Widget* room = widget(cell, "ImageView_ItemBg");
+    Widget* icon = widget(cell, "ImageView_Item");
+    if (!room || !icon || icon->size().width <= 0 || icon->size().height <= 0) return;
+    icon->setScale(
+        std::min(room->size().width / icon->size().width, room->size().height / icon->size().height));
+}
+
+std::string Reward::gained() const {
+    constexpr int itemText = 756, soulsText = 888;
+    if (kind == item) {
+        const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
+        return GameApi::GetString(itemText, data ? data->name : "", count);
+    }
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(id);
+    return GameApi::GetString(soulsText, general ? general->data2 : "", count);
+}
+
+Ref<Node> Reward::tip() const {
+    if (kind == item) {
+        const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
+        if (!data) return {};
+        auto tip = NewOtherItemTips::create(*data);
+        tip->setMidPosition();
+        return tip;
+    }
+    if (!CLoadXml::GetXml()->GetGenIDConfig(id)) return {};
+    auto tip = NewSoulTipsLayer::create(id);
+    tip->setMidPos();
+    return tip;
+}

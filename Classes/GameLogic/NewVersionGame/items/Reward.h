@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Widget.h"
+
+// The head on a general's piece; the one that stands for nobody when there is no such general.
+std::string headPicture(int generalId);
+
+// A thing that players get, as tables name it.
+struct Reward {
+    enum Kind { item = 1, souls = 2 };
+
+    int kind = item;
+    int id = 0;  // of the item, or of the general
+    int count = 0;
+
+    // Fills "ImageView_Item", "ImageView_ItemQuality" and "Label_Num"; the icon fits into "ImageView_ItemBg".
+    void showIn(engine::Widget* cell) const;
+    std::string gained() const;  // a line for the tip stack
+    // What it is, to be added to a screen; none when it doesn't exist.
+    engine::Ref<engine::Node> tip() const;
+};

@@ -1,0 +1,66 @@
+#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "msg/KqMGuildInvit.pb.h"
+#include "msg/KqMRole.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+constexpr const char* befriend = "Button_Add_Friend";
+constexpr const char* invite = "Button_Group_Invite";
+constexpr const char* alreadyFriend = "ImageView_Yellow";
+}  // namespace
+
+NewPlayerInfoPopLayer::NewPlayerInfoPopLayer()
+    : Screen("NewPlayerInfoPopLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewPlayerInfoLayer_1.json");
+    onClick("Button_Close", &NewPlayerInfoPopLayer::close);
+    onClick(befriend, &NewPlayerInfoPopLayer::onAddToFriend);
+    onClick(invite, &NewPlayerInfoPopLayer::onPartyInvite);
+    offer(invite, false);
+    setVisible(alreadyFriend, false);
+    popUp();
+}
+
+void NewPlayerInfoPopLayer::offer(const char* button, bool offered) {
+    if (Widget* it = widget(button)) {
+        it->setBright(offered);
+        it->setTouchEnabled(offered);
+    }
+}
+
+void NewPlayerInfoPopLayer::changeValueInPopLayer(const RespRoleInfoMsg& player) {
+    constexpr int noGuildText = 265;
+    roleId_ = player.role().id();
+    setText("Label_Player_Name", player.role().name());
+    setText("LabelAtlas_Level", itostr(player.role().level()));
+    const bool inGuild = !player.guildname().empty();
+    setText("Label_Meeting", inGuild ? player.guildname() : GameApi::GetString(noGuildText));
+
+    if (player.role().name() == GamePlayer::GetPlayer()->GetRole()->name()) offer(befriend, false);
+    if (player.ismyfriend()) {
+        offer(befriend, false);
+        setVisible(alreadyFriend, true);
+    }
+    const EGuildPermission rank = GamePlayer::GetPlayer()->GetGuild()->permission();
+    const bool mayInvite = rank == EGuildPermission_Chief || rank == EGuildPermission_Warlord;
+    if (!inGuild && mayInvite) offer(invite, true);
+}
+
+void NewPlayerInfoPopLayer::onAddToFriend() {
+    const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
+    setVisible(alreadyFriend, isFriend);
+    if (isFriend) return offer(befriend, false);
+    FriendManager::getFriendManager()->sendFriendReqByName(text(root(), "Label_Player_Name"));
+}
+
+void NewPlayerInfoPopLayer::onPartyInvite() {
+    ReqGuildInviteRoleMsg request;
+    request.set_targetid(roleId_);
+    GameApi::SendMsg("ReqGuildInviteRoleMsg", &request);
+}

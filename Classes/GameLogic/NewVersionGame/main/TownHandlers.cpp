@@ -1,0 +1,96 @@
+// Treasure boxes, feedback to the makers, and the news that runs across the town.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
+#include "GameLogic/NewVersionGame/main/settings/NewFeedBackLayer.h"
+#include "msg/kqMBugFeedback.pb.h"
+#include "msg/KqMBulletin.pb.h"
+#include "msg/KqMCityBox.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+// ---- Treasure boxes
+
+class CityBoxOpenUIHandler : public HandlerOf<RespOpenUIMsg> {
+    void handle(const RespOpenUIMsg& reply) override {
+        if (auto town = FinalMainLayer::getInstance()) town->OnBoxLayer(reply);
+    }
+};
+
+class RecCityBoxHandler : public HandlerOf<RespRecieveBosMsg> {
+    void handle(const RespRecieveBosMsg& reply) override {
+        switch (reply.status()) {
+            case RespRecieveBosMsg::REC_SUCC:
+                take(reply);
+                if (auto screen = findScreen<NewBoxLayer>("NewBoxLayer")) screen->receiveResp(reply);
+                return;
+            case RespRecieveBosMsg::REC_FAILED_GRID_NOTENOUGH:
+                return GameApi::SendError(824);
+            case RespRecieveBosMsg::REC_FAILED_KEY_NOTENOUGH:
+                if (auto town = FinalMainLayer::getInstance()) town->OnBoxNeedKey();
+                return;
+            case RespRecieveBosMsg::REC_FAILED_MONEY_NOTENOUGH:
+                return GameApi::SendError(1001);
+            case RespRecieveBosMsg::REC_FAILED_UNKNOWERROR:
+                return GameApi::SendError(1000);
+        }
+    }
+
+    // The server has given it, whatever has become of the screen.
+    static void take(const RespRecieveBosMsg& reply) {
+        GameBagManager* bag = GameBagManager::getIndance();
+        bag->addItemToBag(reply.surpluskey(), false);
+        for (const VItem& item : reply.vitem()) bag->addItemToBag(item, false);
+        for (const VGenSoul& soul : reply.gensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
+        GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+    }
+};
+
+class ResetCountBoxHandler : public HandlerOf<RespResetCountBoxMsg> {
+    void handle(const RespResetCountBoxMsg& reply) override {
+        switch (reply.status()) {
+            case RespResetCountBoxMsg::RESET_SUCC:
+                if (auto screen = findScreen<NewBoxLayer>("NewBoxLayer")) screen->resetResp(reply);
+                return;
+            case RespResetCountBoxMsg::RESET_FAILD_TIME_FULL:
+                return GameApi::SendError(1348);
+            case RespResetCountBoxMsg::RESET_FAILD_UNNKNOW_ERROR:
+                return GameApi::SendError(593);
+        }
+    }
+};
+
+// ---- Feedback
+
+class BugFeedbackHandler : public HandlerOf<RespBugFeedbackMsg> {
+    void handle(const RespBugFeedbackMsg& reply) override {
+        if (reply.status() != RespBugFeedbackMsg::SUCC) return GameApi::SendError(73);
+        if (auto form = findScreen<NewFeedBackLayer>("NewFeedBackLayer")) form->clearTextField();
+        GameApi::SendError(1029);
+    }
+};
+
+// ---- News. What comes while another runs is lost.
+
+class IHandler190 : public HandlerOf<RespBulletinMsg> {
+    void handle(const RespBulletinMsg& push) override {
+        auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
+        if (marquee && marquee->isReady()) marquee->changeShowText(push);
+    }
+};
+
+}  // namespace
+
+void registerTownHandlers(MessageCmd& commands) {
+    commands.add<CityBoxOpenUIHandler>();
+    commands.add<RecCityBoxHandler>();
+    commands.add<ResetCountBoxHandler>();
+    commands.add<BugFeedbackHandler>();
+    commands.add<IHandler190>();
+}

@@ -1,0 +1,24 @@
+#include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "msg/KqMCityBox.pb.h"
+
+NewBoxNeedKeyLayer::NewBoxNeedKeyLayer() : Screen("NewBoxNeedKeyLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewBoxNeedKeyLayer.json");
+    onClick("Button_Confirm", &NewBoxNeedKeyLayer::OnBuy);
+    onClick("Button_Close", &NewBoxNeedKeyLayer::close);
+    popUp();
+}
+
+void NewBoxNeedKeyLayer::initData(int keyCost, int keyCount) {
+    const int keyPrice = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("MainTownbox_key_price"));
+    setText("Label_69", itostr(keyPrice * (keyCost - keyCount)));
+}
+
+void NewBoxNeedKeyLayer::OnBuy() {
+    ReqRecieveBoxMsg request;
+    request.set_spendgold(1);
+    GameApi::SendMsg("ReqRecieveBoxMsg", &request);
+    close();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
+#include "GameLogic/NewVersionGame/main/role/RoleForm.h"
+
+// The heads of all generals that the role owns; one of them becomes its own.
+class NewChangeHeadLayer : public RoleForm, public RoleChangeScreen {
+  public:
+    static engine::Ref<NewChangeHeadLayer> create() { return engine::make<NewChangeHeadLayer>(); }
+    NewChangeHeadLayer();
+    void RespChange() override;
+    void OnClose();
+
+  private:
+    void InitList();
+    void ReqChange(int generalId);
+    int asked_ = 0;  // the general whose head the server was asked for
+};

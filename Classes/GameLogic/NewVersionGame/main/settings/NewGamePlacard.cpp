@@ -1,0 +1,36 @@
+#include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
+#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+
+using namespace engine;
+
+NewGamePlacard::NewGamePlacard()
+    : Screen("NewGamePlacard", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+    load("ui/NewVersionLogin/NewGamePlacard_1.json");
+    onClick("Button_Closed", &NewGamePlacard::OnClosed);
+    clip(widget("ScrollView_Content"), 3);
+
+    CLoadXml* tables = CLoadXml::GetXml();
+    if (tables->getGamePlacardData().empty() && GamePlayer::GetPlayer()->m_bIsAppTest) tables->Load_187();
+    if (tables->getGamePlacardData().empty()) {
+        downloadNotices({this, &NewGamePlacard::addPlacardItem});
+    } else {
+        addPlacardItem();
+    }
+}
+
+void NewGamePlacard::addPlacardItem() {
+    if (auto board = widget<ScrollView>("ScrollView_Content")) {
+        fillNoticeBoard(board, CLoadXml::GetXml()->getGamePlacardData());
+    }
+}
+
+void NewGamePlacard::OnClosed() {
+    GameApi::playEffect(1);
+    if (auto settings = findScreen<NewSettingLayer>("NewSettingLayer")) settings->stepAside(false);
+    removeFromParent();
+}
