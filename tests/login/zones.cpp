@@ -86,6 +86,10 @@ TEST_F(Zones, EntryAsksOnceForTwoTaps) {
     run(1);
     EXPECT_FALSE(MessageUtil::getInstance()->isConnected());  // a second request would have got through
     EXPECT_FALSE(find("ImageView_Loading"));
+    server.order("zoneport 1");  // nobody listens there
+    tap("Button_ClickEnterGame");
+    settle();
+    EXPECT_FALSE(MessageUtil::getInstance()->isConnected());
     tap("Button_ClickEnterGame");
     ASSERT_TRUE(opens("FinalMainLayer"));
 }

@@ -1,5 +1,6 @@
 // The web platform: accounts, the account centre, and the zones that an account may enter.
 #include <map>
+#include <utility>
 
 #include "Codes.h"
 #include "engine/base/Json.h"
@@ -91,10 +92,19 @@ const Page registration{"/Ombrel_platform/auth/Pelmo/accountReg.php", [](Query& 
                             return say(registered, "註冊成功");
                         }};
 
+// Of the next authorisation; 0 is the game's own.
+int nextPort = 0;
+const Order zonePort{"zoneport", "N: where the next authorisation sends the game",
+                             [](std::istream& in) -> std::string {
+                                 nextPort = std::stoi(server::word(in));
+                                 return "ok";
+                             }};
+
 std::string enterZone(int accountId) {
+    int port = std::exchange(nextPort, 0);
     return say(loggedIn, "",
                field("accountId", accountId) + field("loginCode", server::admit(accountId)) +
-                   field("serverIp", "127.0.0.1") + field("serverPort", server::gamePort()));
+                   field("serverIp", "127.0.0.1") + field("serverPort", port ? port : server::gamePort()));
 }
 
 const Page authorisation{"/Ombrel_platform/auth/Pelmo/auth.php", [](Query& query) {
