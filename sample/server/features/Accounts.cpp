@@ -95,10 +95,10 @@ const Page registration{"/Ombrel_platform/auth/Pelmo/accountReg.php", [](Query& 
 // Of the next authorisation; 0 is the game's own.
 int nextPort = 0;
 const Order zonePort{"zoneport", "N: where the next authorisation sends the game",
-                             [](std::istream& in) -> std::string {
-                                 nextPort = std::stoi(server::word(in));
-                                 return "ok";
-                             }};
+                     [](std::istream& in) -> std::string {
+                         nextPort = std::stoi(server::word(in));
+                         return "ok";
+                     }};
 
 std::string enterZone(int accountId) {
     int port = std::exchange(nextPort, 0);
