@@ -60,10 +60,8 @@ TEST_F(TownLife, ALetterToTheMakers) {
     hub->OnSetting();
     run(0.3);
     press("Button_Response");
-    const auto field = [](const char* frame) {
-        return dynamic_cast<CursorTextField*>(find(frame)->children().front().get());
-    };
-    CursorTextField *content = field("ImageView_Input_Bg"), *contact = field("ImageView_Input_Bg2");
+    auto content = dynamic_cast<CursorTextField*>(find("TextField_Input_Bg"));
+    auto contact = dynamic_cast<CursorTextField*>(find("TextField_Input_Bg2"));
     contact->setText("12345");
     press("Button_Send");
     EXPECT_TRUE(asked().empty()) << "nothing is written yet";

@@ -46,6 +46,7 @@ void showBoxOpen(Node* box, bool open) {
 }
 
 BoxReveal::BoxReveal(const Node& boxInStrip, std::vector<Reward> prizes) : prizes_(std::move(prizes)) {
+    setName("BoxReveal");
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(middle);

@@ -22,6 +22,7 @@ CursorTextField* NewFeedBackLayer::addField(const char* background, int placehol
     const Size box{frame->size().width - 50, frame->size().height};
     auto field = CursorTextField::initCursorTextField(GameApi::GetString(placeholderText), "Arial", 21, box,
                                                       true, maximum);
+    field->setName(replace_all(background, "ImageView_", "TextField_"));
     field->setPosition(frame->size().width / 2, frame->size().height / 2);
     frame->addChild(field);
     return field;
