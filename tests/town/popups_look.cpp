@@ -109,6 +109,12 @@ TEST_P(PopupLook, OfSettingsAndNews) {
     run(6);
     shoot("news");
     open(&FinalMainLayer::OnSetting, "settings");
+    player->m_bIsAppTest = true;  // reads the notices from the pack
+    tap("Button_Notice");
+    player->m_bIsAppTest = false;
+    run(0.2);
+    shoot("notices");
+    tap("Button_Closed");
     tap("Button_Response");
     run(0.2);
     shoot("feedback0");

@@ -3,11 +3,14 @@
 #include "core/text/CursorTextField.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
 #include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/kqMBugFeedback.pb.h"
 #include "msg/KqMBulletin.pb.h"
+#include "msg/KqMPushRedDotStatus.pb.h"
 #include "msg/KqMRole.pb.h"
 #include "town_stage.h"
 #include "vo/KqVGuild.pb.h"
@@ -117,6 +120,33 @@ TEST_F(TownLife, NewsRunOneAtATime) {
     run(0.6);
     push(recruited, {"張飛", "馬超"});
     EXPECT_NE(textOf("Label_TipContent"), first);
+}
+
+TEST_F(TownLife, ThePushOfRedDotsRaisesThem) {
+    const struct {
+        RespPushRedDotStatus::Status status;
+        MainUI slot;
+    } dots[] = {{RespPushRedDotStatus::HAS_TODAY_ATTENDENCE, MAIN_UI_SIGN_IN},
+                {RespPushRedDotStatus::HAS_ACTIVE_REWARD, MAIN_UI_ACTIVE},
+                {RespPushRedDotStatus::HAS_ACHIEVEMENT_REWARD, MAIN_UI_ACHIEVEMENT},
+                {RespPushRedDotStatus::HAS_TASK_REWARD, MAIN_UI_TASK},
+                {RespPushRedDotStatus::HAS_MONTH_CARD, MAIN_UI_PAY},
+                {RespPushRedDotStatus::HAS_NEWEST_ACTIVITY_REWARD, MAIN_UI_ACTIVITY},
+                {RespPushRedDotStatus::HAS_GUILD_INVITE, MAIN_UI_GUILD}};
+    auto markers = MainLayerAniManager::getMainLayerAniManager();
+    RespPushRedDotStatus push;
+    for (const auto& dot : dots) {
+        markers->setMainTipShow(dot.slot, false);
+        push.add_status(dot.status);
+    }
+    MessageCmd::GetCmd()->HandleManager(1301, encode(push));
+    run(1.1);
+    for (const auto& dot : dots) {
+        EXPECT_TRUE(markers->isMainTipShown(dot.slot)) << dot.status;
+        markers->setMainTipShow(dot.slot, false);
+    }
+    GuildManager::getGuildManager()->inviteDot = false;
+    SpiritManager::getSpiritManager()->setActivityReward(false);
 }
 
 TEST_F(TownLife, CardsOfferWhatIsPossible) {

@@ -15,6 +15,7 @@ void registerBattleRecordHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
+void registerNewsHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
@@ -24,6 +25,7 @@ MessageCmd::MessageCmd() {
     registerCampaignBattleHandlers(*this);
     registerEnterGameHandler(*this);
     registerGuideHandler(*this);
+    registerNewsHandlers(*this);
     registerReLoginHandlers(*this);
     registerRoleHandlers(*this);
     registerTownHandlers(*this);

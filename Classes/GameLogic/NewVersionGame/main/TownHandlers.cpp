@@ -1,4 +1,4 @@
-// Treasure boxes, feedback to the makers, and the news that runs across the town.
+// Treasure boxes, and feedback to the makers.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
@@ -6,10 +6,8 @@
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
 #include "GameLogic/NewVersionGame/main/settings/NewFeedBackLayer.h"
 #include "msg/kqMBugFeedback.pb.h"
-#include "msg/KqMBulletin.pb.h"
 #include "msg/KqMCityBox.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -76,15 +74,6 @@ class BugFeedbackHandler : public HandlerOf<RespBugFeedbackMsg> {
     }
 };
 
-// ---- News. What comes while another runs is lost.
-
-class IHandler190 : public HandlerOf<RespBulletinMsg> {
-    void handle(const RespBulletinMsg& push) override {
-        auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
-        if (marquee && marquee->isReady()) marquee->changeShowText(push);
-    }
-};
-
 }  // namespace
 
 void registerTownHandlers(MessageCmd& commands) {
@@ -92,5 +81,4 @@ void registerTownHandlers(MessageCmd& commands) {
     commands.add<RecCityBoxHandler>();
     commands.add<ResetCountBoxHandler>();
     commands.add<BugFeedbackHandler>();
-    commands.add<IHandler190>();
 }

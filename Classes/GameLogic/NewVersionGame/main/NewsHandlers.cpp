@@ -1,0 +1,87 @@
+// What the server tells the town unasked: news of the zone, and where something waits for the player.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
+#include "msg/KqMBulletin.pb.h"
+#include "msg/KqMOnlineServiceBulletin.pb.h"
+#include "msg/KqMPushRedDotStatus.pb.h"
+
+namespace {
+
+// News that comes while other news runs is lost.
+class IHandler190 : public HandlerOf<RespBulletinMsg> {
+    void handle(const RespBulletinMsg& push) override {
+        auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
+        if (marquee && marquee->isReady()) marquee->changeShowText(push);
+    }
+};
+
+// Only raises red dots; using the feature takes them away.
+class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
+    void handle(const RespPushRedDotStatus& push) override {
+        for (int status : push.status()) raise(status);
+    }
+
+    static void raise(int status) {
+        using Push = RespPushRedDotStatus;
+        const auto show = [](MainUI slot) {
+            MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(slot, true);
+        };
+        switch (status) {
+            case Push::HAS_TODAY_ATTENDENCE:
+                return show(MAIN_UI_SIGN_IN);
+            case Push::HAS_ACHIEVEMENT_REWARD:
+                return show(MAIN_UI_ACHIEVEMENT);
+            case Push::HAS_ACTIVE_REWARD:
+                return show(MAIN_UI_ACTIVE);
+            case Push::HAS_FREE_RECRUIT:
+                return show(MAIN_UI_RECRUIT);
+            case Push::HAS_KOMING_PIANO:
+                return show(MAIN_UI_KOMING);
+            case Push::HAS_MONTH_CARD:
+                return show(MAIN_UI_PAY);
+            case Push::HAS_ATHLETIC_CAN_BATTLE:
+                return show(MAIN_UI_ARENA);
+            case Push::HAS_TASK_REWARD:
+                show(MAIN_UI_TASK);
+                if (GamePlayer::GetPlayer()->GetRegisterLayer("NewMission"))
+                    GameApi::SendMsg("ReqShowTaskMsg");
+                return;
+            case Push::HAS_ENERGY_GET:
+                SpiritManager::getSpiritManager()->m_iFeastEnergyState = 0;
+                return show(MAIN_UI_ACTIVITY);
+            case Push::HAS_WORLD_BOSS:
+                SpiritManager::getSpiritManager()->setBossAlive(true);
+                return show(MAIN_UI_ACTIVITY);
+            case Push::HAS_NEWEST_ACTIVITY_REWARD:
+                SpiritManager::getSpiritManager()->setActivityReward(true);
+                return show(MAIN_UI_ACTIVITY);
+            case Push::HAS_GUILD_FIGHT_REWARD:
+                GuildManager::getGuildManager()->battleRewardDot = true;
+                return;
+            case Push::HAS_GUILD_WORSHIP:
+                GuildManager::getGuildManager()->worshipDot = true;
+                return;
+            case Push::HAS_GUILD_INVITE:
+                GuildManager::getGuildManager()->inviteDot = true;
+                return;
+        }
+    }
+};
+
+// Asked for when the town opens; says nothing that the client needs.
+class VipOnlineServerBulletinHandler : public HandlerOf<RespOnlineServiceBulletinMsg> {
+    void handle(const RespOnlineServiceBulletinMsg&) override {}
+};
+
+}  // namespace
+
+void registerNewsHandlers(MessageCmd& commands) {
+    commands.add<IHandler190>();
+    commands.add<IHandler1301>();
+    commands.add<VipOnlineServerBulletinHandler>();
+}
