@@ -36,6 +36,7 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     RespFinalHurdleBattleNewMsg reply;
     reply.set_status(RespFinalHurdleBattleNewMsg::WIN);
     reply.mutable_hurdle()->set_hurdleid(1110);
+    reply.mutable_role()->set_id(1110);  // not the role of another test, which would have risen
     reply.mutable_role()->set_level(9);
     for (int id = 1; id <= 4; ++id) {
         VGenSoul* soul = reply.mutable_reward()->add_vgensoullist();
