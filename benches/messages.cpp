@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
 #include "core/net/MessageUtil.h"

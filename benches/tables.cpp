@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "data/CLoadXml.h"
 #include "engine/files/Files.h"
 

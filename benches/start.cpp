@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <string>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 
 void benchStart() {
     auto run = [](const char* what) {

@@ -3,7 +3,7 @@
 #include <ctime>
 #include <filesystem>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "engine/anim/Figure.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Offscreen.h"

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "ProtocolMsg/Codec.h"
 

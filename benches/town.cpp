@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "core/Application.h"
 #include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"

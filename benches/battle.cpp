@@ -2,7 +2,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"

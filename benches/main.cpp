@@ -5,7 +5,7 @@
 #include <cstring>
 #include <new>
 
-#include "bench/Bench.h"
+#include "benches/Bench.h"
 
 namespace {
 
