@@ -139,7 +139,7 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     guide->setNewbieGuideIndex(1);
     GameApi::TryDoGuide("pub", false);
     run(0.1);
-    tap(1180, 672);
+    tap(700, 668);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
     EXPECT_TRUE(server.got(doGuide, reported(5))) << "skipped: past the last step";
     EXPECT_TRUE(server.nothingMore());

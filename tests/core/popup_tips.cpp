@@ -1,6 +1,5 @@
 #include "core/GameApi.h"
 #include "core/guide/GuidePromtLayer.h"
-#include "core/guide/SecondGuideLayer_2.h"
 #include "core/text/ChatCursorTextField.h"
 #include "core/text/ColorLable.h"
 #include "core/text/CursorTextField.h"
@@ -128,21 +127,7 @@ TEST_P(Tips, Questions) {
     EXPECT_TRUE(server.nothingMore()) << "the recharge screen is open already";
 }
 
-TEST_P(Tips, OfTheGuide) {
-    auto pub = ImageView::create("kit/town-pub.png");
-    pub->setPosition(395, 430);
-    scene->addChild(pub);
-    int id = 0;
-    for (const char* layout :
-         {"guide_pub.json", "guide_generals.json", "guide_campaign.json", "guide_ruses.json"}) {
-        GuideData step;
-        step.data1 = ++id;
-        step.data2 = layout;
-        auto overlay = open(make<SecondGuideLayer_2>(step));
-        run(1);
-        shoot("guide" + std::to_string(id));
-        overlay->removeFromParent();
-    }
+TEST_P(Tips, OnceForAFeature) {
     for (int type = GUIDE_PROMT_RUSES; type <= GUIDE_PROMT_CAMPAIGN; ++type) {
         GameApi::showGuidePromt(static_cast<GuidePromtType>(type));
         run(0.5);

@@ -4,37 +4,20 @@
 #include "core/NewKickoffErrorLayer.h"
 #include "core/NewLevelUpInfo.h"
 #include "core/NewOfflineErrorLayer.h"
-#include "core_stage.h"
-#include "engine/graphics/Offscreen.h"
-#include "engine/graphics/Pixels.h"
-#include "engine/ui/ImageView.h"
+#include "shots_stage.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
 namespace {
 
-// The core's popups on every shape of screen; the pictures lie in the build folder, in shots/.
-class Shots : public CoreStage, public testing::WithParamInterface<Size> {
+class Shots : public ShotsStage {
   protected:
-    Shots() : surface(static_cast<int>(GetParam().width), static_cast<int>(GetParam().height)) {
+    Shots() {
         tables.write(44, row({"325", "0", "與伺服器的連線已經中斷"}));
         tables.write(166, row({"10", "open_pub.png", "酒館開張：可以招募武將了"}));
         CLoadXml::GetXml()->LoadTablesXml();
-        Application::surfaceChanged(static_cast<int>(GetParam().width), static_cast<int>(GetParam().height));
-        auto town = ImageView::create("kit/town-far.jpg");
-        town->setPosition(director::visibleCentre());
-        scene->addChild(town);
     }
-    void shoot(const std::string& name) {
-        director::draw();
-        files::createFolder(PACK_DIR "/../shots");
-        writePng(
-            PACK_DIR "/../shots/" + name + "-" + std::to_string(static_cast<int>(GetParam().width)) + ".png",
-            readFrame());
-    }
-
-    OffscreenSurface surface;
 };
 
 }  // namespace
@@ -72,5 +55,5 @@ TEST_P(Shots, OfTheCore) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-INSTANTIATE_TEST_SUITE_P(Sizes, Shots, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
+INSTANTIATE_TEST_SUITE_P(Sizes, Shots, everyShape,
                          [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
