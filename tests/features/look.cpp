@@ -4,6 +4,9 @@
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
+#include "msg/KqMGuildChat.pb.h"
+#include "msg/KqMPushChat.pb.h"
+
 using namespace engine;
 
 namespace {
@@ -29,6 +32,42 @@ TEST_P(FeatureLook, OfItemTips) {
         tip->setMidPosition();
         show(tip, item == 50001 ? "tip-key" : "tip-bow");
     }
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(FeatureLook, OfTheChat) {
+    const auto say = [](const char* who, const char* what, int vip, int rank = 0) {
+        PushChatMsg line;
+        line.set_fromroleid(101);
+        line.set_fromrolename(who);
+        line.set_fromroleviplevel(vip);
+        line.set_content(what);
+        line.set_createtimesec(GamePlayer::GameTime() - 60 * vip);
+        line.set_chattype(rank ? ChatType_Guild : ChatType_World);
+        line.set_guildposition(rank);
+        MessageCmd::GetCmd()->HandleManager(169, encode(line));
+    };
+    say("西涼鐵騎大將軍", "虎牢關的箭樓射不到城門，弩兵白白站在那裡。有沒有人知道該怎麼打？求教！", 12);
+    say("江東小霸王", "有人一起打虎牢關嗎？", 0);
+    say("趙子龍", "糧草已備，速來會師", 3);
+    say("大喬", "剛招到一員大將！", 0);
+    say("西涼鐵騎大將軍", "虎牢關的箭樓射不到城門，弩兵白白站在那裡", 9);
+    say("趙子龍", "今晚攻城", 3, 1);
+    say("大喬", "遵命", 0, 3);
+    run(0.2);
+    shoot("chat-closed");
+    tap("Button_Bound_Show");
+    RespGuildChatMsg guild;
+    guild.set_guuildname("虎賁營");
+    guild.set_guildcountnum(12);
+    guild.set_guildmaxnum(50);
+    tell("ReqGuildChatMsg", guild);
+    run(0.5);
+    shoot("chat");
+    tap("Button_JunDui");
+    ComLoadingLayer::RespNetworking(0);
+    run(0.5);
+    shoot("chat-guild");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

@@ -13,6 +13,7 @@
 // Each stands in the folder of its feature.
 void registerBattleRecordHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
+void registerChatHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
@@ -23,6 +24,7 @@ void registerTownHandlers(MessageCmd& commands);
 MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
     registerCampaignBattleHandlers(*this);
+    registerChatHandlers(*this);
     registerEnterGameHandler(*this);
     registerGuideHandler(*this);
     registerNewsHandlers(*this);

@@ -16,6 +16,7 @@
 #include "GameLogic/NewVersionGame/main/VipLevelBox.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -37,6 +38,7 @@ FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::mak
     statusBar_ = bar;
     addChild(bar, StatusBar::shownZ);
     addChild(NewVersionBroadCastLayer::create(), 200);
+    addChild(NewChattingLayer::create(), featureZ);
 
     name_ = {root(), "Label_Name"};
     level_ = {root(), "Label_Level"};

@@ -1,0 +1,196 @@
+#include "engine/ui/Keyboard.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
+#include "msg/KqMChatSend.pb.h"
+#include "msg/KqMGuildChat.pb.h"
+#include "msg/KqMRole.pb.h"
+#include "town/town_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class Chat : public TownStage {
+  protected:
+    Chat() {
+        store->getChatMsg().clear();
+        store->getSociatyMsg().clear();
+        enter();
+    }
+    static PushChatMsg line(const std::string& text, int speaker = 101) {
+        PushChatMsg push;
+        push.set_fromroleid(speaker);
+        push.set_fromrolename("趙子龍");
+        push.set_content(text);
+        push.set_createtimesec(GamePlayer::GameTime());
+        return push;
+    }
+    static void hear(const PushChatMsg& push) { MessageCmd::GetCmd()->HandleManager(169, encode(push)); }
+    void open() {
+        tap("Button_Bound_Show");
+        EXPECT_TRUE(isAsked("ReqGuildChatMsg"));
+        tell("ReqGuildChatMsg", guildReply());
+        run(0.5);
+    }
+    static RespGuildChatMsg guildReply() {
+        RespGuildChatMsg answer;
+        answer.set_status(guild ? RespGuildChatMsg::GUILD_CHAT_INFO_SUCC : RespGuildChatMsg::ERROR_UNKNOW);
+        answer.set_guuildname("虎賁%s");
+        return answer;
+    }
+    // Of the rows that show, the newest first.
+    static std::vector<Widget*> rows(const char* list) {
+        std::vector<Widget*> shown;
+        for (const auto& row : find(list)->children()) {
+            if (row->isVisible()) shown.push_back(dynamic_cast<Widget*>(row.get()));
+        }
+        return shown;
+    }
+
+    ChatMsgManager* store = ChatMsgManager::getChatMsgManager();
+    static inline bool guild = false;
+};
+
+}  // namespace
+
+TEST_F(Chat, LinesArriveAndAreCountedUntilTheyAreRead) {
+    EXPECT_FALSE(find("Panel_Message_Count")->isVisible());
+    for (int i = 1; i <= 22; ++i) hear(line("第" + std::to_string(i) + "句"));
+    EXPECT_EQ(store->getChatMsg().size(), 20u);
+    EXPECT_EQ(store->getChatMsg().front().content(), "第3句");
+    EXPECT_TRUE(store->getSociatyMsg().empty());
+    EXPECT_EQ(textOf("LabelAtlas_Message_Count"), "22");
+    EXPECT_EQ(textOf("Label_Last_Text"), "第22句");
+
+    open();
+    EXPECT_FALSE(find("Panel_Message_Count")->isVisible());
+    EXPECT_FALSE(player->GetMainLayerCanTouch());
+    ASSERT_EQ(rows("ScrollView_World").size(), 20u);
+    EXPECT_EQ(text(rows("ScrollView_World")[0], "Label_Show_Text"), "第22句");
+    hear(line("%s%n %d"));
+    EXPECT_EQ(text(rows("ScrollView_World")[0], "Label_Show_Text"), "%s%n %d");
+
+    touch::began(0, {1270, 600});  // beside the drawer
+    touch::ended(0, {1270, 600});
+    run(0.5);
+    EXPECT_TRUE(player->GetMainLayerCanTouch());
+    EXPECT_FALSE(find("Panel_ChatWt")->isVisible());
+    hear(line("又一句"));
+    EXPECT_EQ(textOf("LabelAtlas_Message_Count"), "1");
+}
+
+TEST_F(Chat, RowsTellTheAgeOfALine) {
+    const struct {
+        int seconds;
+        const char* age;
+    } ages[] = {{-50, "1分鐘前"},
+                {59, "1分鐘前"},
+                {3599, "59分鐘前"},
+                {3600, "1小時前"},
+                {24 * 3600 + 59, "24小時前"},
+                {25 * 3600, "1天前"},
+                {49 * 3600, "2天前"}};
+    open();
+    for (auto [seconds, age] : ages) {
+        PushChatMsg push = line("糧草已備");
+        push.set_createtimesec(GamePlayer::GameTime() - seconds);
+        hear(push);
+        EXPECT_EQ(text(rows("ScrollView_World")[0], "Label_Time_Text"), age) << seconds;
+    }
+}
+
+TEST_F(Chat, SendingWaitsForItsAnswer) {
+    const struct {
+        RespChatSendMsg::Status status;
+        const char* tip;
+    } answers[] = {{RespChatSendMsg::FAILED_FORBIDDEN, "您已被禁言"},
+                   {RespChatSendMsg::FAILED_TOO_FAST, "說話太快，請稍候"},
+                   {RespChatSendMsg::SUCC, ""}};
+    open();
+    tap("ImageView_EditBox_Bg");
+    keyboard::insert("會師");
+    Widget* button = find("Button_Sure_Input");
+    for (auto [status, expected] : answers) {
+        run(4);  // earlier tips have gone
+        tap("Button_Sure_Input");
+        ASSERT_TRUE(isAsked("ReqChatSendMsg"));
+        ReqChatSendMsg request;
+        ASSERT_TRUE(decode(request, lastBody));
+        EXPECT_EQ(request.content(), "會師");
+        EXPECT_EQ(request.chattype(), ChatType_World);
+        EXPECT_FALSE(button->isTouchEnabled());
+        RespChatSendMsg answer;
+        answer.set_status(status);
+        tell("ReqChatSendMsg", answer);
+        EXPECT_TRUE(button->isTouchEnabled());
+        EXPECT_EQ(tip(), expected);
+    }
+    tap("Button_Sure_Input");
+    EXPECT_TRUE(isAsked("ReqChatSendMsg"));
+    ReqChatSendMsg empty;
+    EXPECT_TRUE(decode(empty, lastBody) && empty.content().empty());
+    while (MessageUtil::getInstance()->awaitedReplies()) {
+        MessageUtil::getInstance()->answered(MSG_DATA::serverError);
+    }
+    run(0.1);
+    EXPECT_TRUE(button->isTouchEnabled()) << "an error is an answer too";
+}
+
+TEST_F(Chat, TheGuildHasAChannelOfItsOwn) {
+    PushChatMsg own = line("會師", player->GetRole()->id());
+    hear(own);
+    own.set_chattype(ChatType_Guild);
+    own.set_guildposition(1);
+    hear(own);
+    guild = false;
+    open();
+    EXPECT_FALSE(rows("ScrollView_World")[0]->isTouchEnabled());
+    tap("Button_JunDui");
+    EXPECT_EQ(tip(), "尚未加入軍團");
+    EXPECT_TRUE(isAsked("ReqGuildChatMsg"));
+    EXPECT_FALSE(find("Panel_Jun_Dui")->isEnabled());
+
+    guild = true;
+    tell("ReqGuildChatMsg", guildReply());
+    tap("Button_JunDui");
+    EXPECT_EQ(textOf("Label_Group_Name"), "虎賁%s");
+    EXPECT_FALSE(find("ImageView_World")->isEnabled());
+    ASSERT_EQ(rows("ScrollView_JunDui").size(), 1u);
+    EXPECT_TRUE(rows("ScrollView_JunDui")[0]->isTouchEnabled());
+    EXPECT_TRUE(rows("ScrollView_JunDui")[0]->find("ImageView_Personality")->isVisible());
+
+    guild = false;  // dismissed meanwhile
+    tell("ReqGuildChatMsg", guildReply());
+    EXPECT_TRUE(find("ImageView_World")->isEnabled());
+}
+
+TEST_F(Chat, ASpeakerHasACard) {
+    hear(line("糧草已備", 105));
+    open();
+    const Rect row = rows("ScrollView_World")[0]->worldBounds();
+    touch::began(0, {row.x + 30, row.y + 20});
+    touch::ended(0, {row.x + 30, row.y + 20});
+    ASSERT_TRUE(isAsked("ReqRoleInfoMsg"));
+    ReqRoleInfoMsg request;
+    ASSERT_TRUE(decode(request, lastBody));
+    EXPECT_EQ(request.roleid(), 105);
+    RespRoleInfoMsg card;
+    card.mutable_role()->set_name("趙子龍");
+    tell("ReqRoleInfoMsg", card);
+    EXPECT_TRUE(isOpen("NewPlayerInfoPopLayer"));
+    card.mutable_role()->set_name("another");
+    tell("ReqRoleInfoMsg", card);
+    EXPECT_EQ(text(player->GetRegisterLayer("NewPlayerInfoPopLayer"), "Label_Player_Name"), "趙子龍");
+}
+
+TEST_F(Chat, WithoutTheTownAnswersAreHarmless) {
+    open();
+    FinalMainLayer::getInstance()->removeFromParent();
+    RespChatSendMsg refused;
+    refused.set_status(RespChatSendMsg::FAILED_FORBIDDEN);
+    tell("ReqChatSendMsg", refused);
+    tell("ReqGuildChatMsg", guildReply());
+    tell("ReqRoleInfoMsg", RespRoleInfoMsg());
+    hear(line("無人聽見"));
+    EXPECT_TRUE(store->getChatMsg().empty());
+}
