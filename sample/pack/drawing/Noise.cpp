@@ -85,7 +85,8 @@ double noise(double x, double y, int octaves, int seed, int periodX, int periodY
 const TextureTile& textureTile(const Texture& texture) {
     struct Slot {
         std::once_flag once;
-        TextureTile tile;
+        TextureTile tile{};
+        ~Slot() { cairo_surface_destroy(tile.surface); }
     };
     static std::mutex mutex;
     static std::map<std::string, Slot> slots;
