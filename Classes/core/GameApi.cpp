@@ -124,6 +124,6 @@ void GameApi::setShadowLabelText(Widget* label, std::string_view text) {
 
 void GameApi::playEffect(int kind) {
     static constexpr const char* sounds[] = {"sounds/OpenSound.mp3", "sounds/CloseSound.mp3",
-                                             "sounds/MouseClick.mp3"};
-    if (kind >= 0 && kind < 3 && GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sounds[kind]);
+                                             "sounds/MouseClick.mp3", "sounds/rewardsound.mp3"};
+    if (kind >= 0 && kind < 4 && GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sounds[kind]);
 }

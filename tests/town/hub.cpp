@@ -103,13 +103,19 @@ TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
     reply.set_newbieguideindex(0);
     FinalMainLayer* hub = enter();
     auto guide = NewGuideManager::getNewGuideManager();
-    for (const char* control : {"Panel_Frame_3", "Button_General", "Panel_Frame_6", "Button_RuseSkill"}) {
+    for (auto [control, key] : {std::pair("Panel_Frame_3", "Click_pub"),
+                                {"Button_General", "Open_generals1"},
+                                {"Panel_Frame_6", "Click_campaign1"},
+                                {"Button_RuseSkill", "Open_RoleSkill"}}) {
         SCOPED_TRACE(control);
+        const int step = guide->getGuildIdForKey(key);
+        guide->setNewbieGuideIndex(step);
+        run(0.1);
         ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
-        const int step = guide->getNewbieGuideIndex();
         EXPECT_FALSE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
-        EXPECT_EQ(dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->direction(),
-                  step == 1 || step == 3 ? ScrollDirection::none : ScrollDirection::horizontal);
+        EXPECT_EQ(
+            dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->direction(),
+            std::string(key).starts_with("Click") ? ScrollDirection::none : ScrollDirection::horizontal);
         run(2.1);
         tap("Button_Pay");
         EXPECT_EQ(guide->getNewbieGuideIndex(), step) << "all else is covered";
@@ -118,8 +124,9 @@ TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
         EXPECT_EQ(guide->getNewbieGuideIndex(), step + 1);
         ComLoadingLayer::RespNetworking(0);
         while (hub->children().size() >= open) hub->children().back()->removeFromParent();
-        run(0.1);
     }
+    guide->finish();
+    run(0.1);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
     EXPECT_TRUE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
 }

@@ -31,10 +31,10 @@ TEST_P(Look, OfTheGuide) {
     LogLines log;
     enter();
     auto guide = NewGuideManager::getNewGuideManager();
-    for (int step = 1; step <= 4; ++step) {
-        guide->setNewbieGuideIndex(step);
+    for (const char* step : {"Click_pub", "Open_generals1", "Click_campaign1", "Open_RoleSkill"}) {
+        guide->setNewbieGuideIndex(guide->getGuildIdForKey(step));
         run(2.5);
-        shoot("guide" + std::to_string(step));
+        shoot(std::string("guide-") + step);
         GameApi::removeGuide();
     }
     EXPECT_EQ(log.lines, std::vector<std::string>{});

@@ -18,6 +18,7 @@ void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
+void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 
@@ -29,6 +30,7 @@ MessageCmd::MessageCmd() {
     registerGuideHandler(*this);
     registerNewsHandlers(*this);
     registerReLoginHandlers(*this);
+    registerRecruitHandlers(*this);
     registerRoleHandlers(*this);
     registerTownHandlers(*this);
 }

@@ -6,6 +6,7 @@
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
@@ -204,7 +205,10 @@ void FinalMainLayer::callOpenRuseSkillLayerMsg() {
 }
 void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg&) { showComingSoon(); }
 void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg&) { showComingSoon(); }
-void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg&) { showComingSoon(); }
+void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
+    GameApi::playEffect(0);
+    if (auto pub = open<NewVersionRecruitLayer>(this, "NewVersionRecruitLayer")) pub->RespRecruitShow(reply);
+}
 void FinalMainLayer::RespInfo(const RespBuyEnerygInfo&) { showComingSoon(); }
 void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoon(); }
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {

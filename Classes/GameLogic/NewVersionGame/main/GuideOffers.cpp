@@ -24,14 +24,16 @@ struct Screens {
 struct Offer {
     std::initializer_list<Screens> screens;
     std::initializer_list<const char*> steps;
-    bool whenRevealed = false;  // the result of recruiting can be closed
+    enum { always, whenNoResult, whenRevealed } recruited = always;  // what the result of recruiting says
 };
 
 constexpr const char* recruitResult = "NewCommonRecruitPopLayer";
 
 const Offer offers[] = {
-    {{{"NewVersionRecruitLayer"}}, {"General_recruitment", "Senior_Recruitment", "Close_recruit"}},
-    {{{"NewVersionRecruitLayer"}, {recruitResult}}, {"Get_souls", "Get_generals1"}, true},
+    {{{"NewVersionRecruitLayer"}},
+     {"General_recruitment", "Senior_Recruitment", "Close_recruit"},
+     Offer::whenNoResult},
+    {{{"NewVersionRecruitLayer"}, {recruitResult}}, {"Get_souls", "Get_generals1"}, Offer::whenRevealed},
     {{}, {"Open_generals1", "Open_generals2", "Open_achievement", "Open_daily", "Battle_guide"}},
     {{{"FinalGeneralLayer"}}, {"Click_recruit", "Recruit_generals", "Select_generals"}},
     {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer"}}, {"Select_equipment", "Wear_equipment"}},
@@ -64,7 +66,8 @@ bool isRevealed() {
 void offerSteps() {
     for (const Offer& offer : offers) {
         if (!std::ranges::all_of(offer.screens, isThere)) continue;
-        if (offer.whenRevealed && !isRevealed()) continue;
+        if (offer.recruited == Offer::whenRevealed && !isRevealed()) continue;
+        if (offer.recruited == Offer::whenNoResult && isThere({recruitResult, registered})) continue;
         for (const char* step : offer.steps) GameApi::TryDoGuide(step, false);
     }
 }

@@ -1,0 +1,148 @@
+#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/scene/Action.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* layerName = "NewCommonRecruitPopLayer";
+constexpr float untilButtons = 0.8f, cardGoes = 0.5f, resultComes = 0.5f;
+constexpr float aboveMiddle = 70, cardScale = 1.3f;
+
+NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+
+}  // namespace
+
+NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
+    : Screen(layerName, {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewRecruitLayer_7.json");
+    onClick("Button_Sure", &NewCommonRecruitPopLayer::OnClose);
+    onClick("Button_One", &NewCommonRecruitPopLayer::OnRecruitAgain);
+    setVisible("ImageView_855", false);
+    setVisible("ImageView_474", false);
+    if (Ref<Widget> card = layouts::load("ui/NewVersionUI/NewRecruitLayer_8.json")) {
+        card->setAnchor({0.5f, 0.5f});
+        card->setScale(cardScale);
+        card->setPosition(root()->size().width / 2, root()->size().height / 2 + aboveMiddle);
+        root()->addChild(card);
+        result_ = card;
+    }
+    if (Widget* ten = widget("Button_Ten")) {
+        ten->setBright(false);
+        ten->setTouchEnabled(false);
+        ten->setVisible(recruiting);
+    }
+    Widget *sure = widget("Button_Sure"), *again = widget("Button_One");
+    if (sure && again && !recruiting) {
+        sure->setPosition(root()->size().width / 2, again->position().y);
+        again->setVisible(false);
+    }
+    if (recruiting) {
+        setButtonsTouchable(false);
+        showPrice();
+    }
+    popUp();
+}
+
+void NewCommonRecruitPopLayer::showPrice() {
+    const NewVersionRecruitLayer* screen = pub();
+    if (!screen) return;
+    const bool coin = screen->lastKind() == RecruitType_Coin;
+    setText("LabelAtlas_Num", screen->price(screen->lastKind()));
+    setPicture("ImageView_Pic", coin ? "ui/NewVersionUI/Common/new_zhujiemian_yinbi_icon.png"
+                                     : "ui/NewVersionUI/Common/new_zhujiemian_yuanbao_icon.png");
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    showIfPayable(widget("LabelAtlas_Num"), coin ? role->coin() : role->gold());
+    placeAbove(widget("ImageView_474"), widget("Button_One"));
+}
+
+// ---- What came
+
+void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
+    const auto kind = reply.recruitgettype();
+    GameApi::playEffect(kind == RespRecruitGeneralMsg::RECRUIT_SOUL ? 0 : 3);
+    if (kind == RespRecruitGeneralMsg::RECRUIT_GEN) {
+        showNewGeneral(result_, reply.gen().genid());
+    } else {
+        showSouls(result_, reply.vaddgensoul());
+    }
+    setVisible("ImageView_855", kind == RespRecruitGeneralMsg::RECRUIT_GEN_REPEATED);
+    if (kind != RespRecruitGeneralMsg::RECRUIT_SOUL) reveal(reply.gen());
+    after("buttons", untilButtons, [this] {
+        setVisible("ImageView_474", true);
+        reveal_ ? waitForTap(true) : setButtonsTouchable(true);
+        GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
+    });
+}
+
+void NewCommonRecruitPopLayer::ShowGen(const VGenInfo& general) {
+    showNewGeneral(result_, general.genid());
+    GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
+}
+
+void NewCommonRecruitPopLayer::reveal(const VGenInfo& general) {
+    root()->setVisible(false);
+    reveal_ = load("ui/NewVersionUI/NewRecruitLayer_9.json", Margins::open, 2);
+    for (const char* other : {"ImageView_Soul", "ImageView_GenHeadBG", "ImageView_TeXiao"}) {
+        engine::setVisible(reveal_, other, false);
+    }
+    if (Widget* panel = engine::widget(reveal_, "Panel_TouchMove")) {
+        panel->onClick(this, [this](Widget*) { OnReveal(); });
+    }
+    waitForTap(false);
+    if (Widget* hint = engine::widget(reveal_, "ImageView_ClickContinue")) {
+        hint->run(repeatForever(sequence({fadeIn(0.6f), fadeOut(0.6f)})));
+    }
+    showGeneralCard(engine::widget(reveal_, "ImageView_Gen"), general, 0.1f);
+}
+
+void NewCommonRecruitPopLayer::waitForTap(bool waiting) {
+    if (Widget* panel = engine::widget(reveal_, "Panel_TouchMove")) panel->setTouchEnabled(waiting);
+}
+
+void NewCommonRecruitPopLayer::OnReveal() {
+    waitForTap(false);
+    if (Widget* card = engine::widget(reveal_, "ImageView_Gen")) {
+        card->stopActions();
+        card->run(easeSineIn(scaleTo(cardGoes, 0)));
+    }
+    root()->stopActions();
+    root()->setVisible(true);
+    root()->setScale(0);
+    root()->run(sequence({delay(cardGoes), easeSineIn(scaleTo(resultComes, 1)), call([this](Node*) {
+                              reveal_->setVisible(false);
+                              setButtonsTouchable(true);
+                          })}));
+}
+
+// ---- Buttons
+
+void NewCommonRecruitPopLayer::setButtonsTouchable(bool touchable) {
+    for (const char* name : {"Button_Sure", "Button_One"}) {
+        if (Widget* button = widget(name)) button->setTouchEnabled(touchable);
+    }
+}
+
+void NewCommonRecruitPopLayer::OnClose() {
+    GameApi::playEffect(2);
+    GameApi::removeGuide();
+    close();
+}
+
+void NewCommonRecruitPopLayer::OnRecruitAgain() {
+    GameApi::playEffect(2);
+    removeFromParent();
+    if (auto screen = pub()) screen->ReqRecruitGeneral(screen->lastKind());
+}
+
+void NewCommonRecruitPopLayer::closed() {
+    if (auto screen = pub()) screen->setRecruitTouchable(true);
+    Screen::closed();
+}

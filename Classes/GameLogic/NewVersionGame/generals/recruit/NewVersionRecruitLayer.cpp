@@ -1,0 +1,195 @@
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
+#include "engine/scene/Action.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewTenLotteryTipLayer.h"
+#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* buttons[] = {"Button_RecruitLeft", "Button_RecruitMiddle", "Button_RecruitTen"};
+
+// What the town's marker knows as well.
+MainLayerAniManager& markers() { return *MainLayerAniManager::getMainLayerAniManager(); }
+
+}  // namespace
+
+NewVersionRecruitLayer::NewVersionRecruitLayer()
+    : Screen("NewVersionRecruitLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewRecruitLayer_6.json");
+    onClick("Button_Close", &NewVersionRecruitLayer::OnClose);
+    onClick("Button_RecruitLeft", &NewVersionRecruitLayer::OnRecruitOne);
+    onClick("Button_RecruitMiddle", &NewVersionRecruitLayer::OnRecruitOne);
+    onClick("Button_RecruitTen", [this](Widget*) {
+        GameApi::playEffect(2);
+        ReqRecruitGeneralTen(RecruitType_GoldTenTimes);
+    });
+    freeText_ = text(root(), "Label_Time_Left");
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    onTreasureChangeCoinAndGold(role->coin(), role->gold());
+    startUpdate();
+    every("free", 0.5f, [this] { UpdateRecruitData(); });
+    popUp();
+    GamePlayer::GetPlayer()->setLayerLoaded("NewVersionRecruitLayer", true);
+}
+
+// ---- Buttons
+
+void NewVersionRecruitLayer::OnRecruitOne(Widget* button) {
+    GameApi::playEffect(2);
+    ReqRecruitGeneral(button->tag() == RecruitType_Coin ? RecruitType_Coin : RecruitType_Gold);
+}
+
+void NewVersionRecruitLayer::ReqRecruitGeneral(RecruitType kind) {
+    lastKind_ = kind;
+    setRecruitTouchable(false);
+    ReqRecruitGeneralMsg request;
+    request.set_recruittype(kind);
+    GameApi::SendMsg("ReqRecruitGeneralMsg", &request);
+    GameApi::removeGuide();
+}
+
+void NewVersionRecruitLayer::ReqRecruitGeneralTen(RecruitType kind) {
+    setRecruitTouchable(false);
+    ReqRecruitGeneralTenTimesMsg request;
+    request.set_recruittype(kind);
+    GameApi::SendMsg("ReqRecruitGeneralTenTimesMsg", &request);
+}
+
+void NewVersionRecruitLayer::setRecruitTouchable(bool touchable) {
+    for (const char* name : buttons) {
+        if (Widget* button = widget(name)) button->setTouchEnabled(touchable);
+    }
+}
+
+void NewVersionRecruitLayer::OnClose() {
+    GameApi::playEffect(1);
+    markers().setMainTipAniPlay(MAIN_UI_RECRUIT, true);
+    GameApi::removeGuide();
+    NewGuideManager::getNewGuideManager()->skipSteps("General_recruitment", "Close_recruit");
+    close();
+}
+
+// ---- Replies
+
+void NewVersionRecruitLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
+    const bool hasPaid = SpiritManager::getSpiritManager()->m_iRecruitHintFlag == 1;
+    showHint(reply.highfirst() ? Hint::pulsing : hasPaid || reply.donehighfirst() ? Hint::still : Hint::none);
+    freeADay_ = reply.lowmax();
+    UpdateRecruitData();
+}
+
+void NewVersionRecruitLayer::RespRecruitGeneral(const RespRecruitGeneralMsg& reply) {
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    onTreasureChangeCoinAndGold(role->coin(), role->gold());
+    if (reply.recruittype() == RecruitType_Gold) {
+        SpiritManager::getSpiritManager()->m_iRecruitHintFlag = 1;
+        const Widget* hint = widget("ImageView_HintText");
+        showHint(reply.highfirst() ? Hint::pulsing : hint && hint->isVisible() ? Hint::still : Hint::none);
+    }
+    UpdateRecruitData();
+    auto result = NewCommonRecruitPopLayer::create();
+    addChild(result, 2);
+    result->ShowGen(reply);
+}
+
+void NewVersionRecruitLayer::RespRecruitGeneralTen(const RespRecruitGeneralTenTimesMsg& reply) {
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    onTreasureChangeCoinAndGold(role->coin(), role->gold());
+    auto show = NewTenLotteryTipLayer::create();
+    addChild(show, 2);
+    show->ChangeWidgetDataed(reply);
+}
+
+// ---- What shows
+
+void NewVersionRecruitLayer::onTreasureChangeCoinAndGold(int coin, int gold) {
+    setText("Label_ForCoin", itostr(coin));
+    setText("Label_ForGold", itostr(gold));
+}
+
+std::string NewVersionRecruitLayer::price(RecruitType kind) const {
+    return text(root(), kind == RecruitType_Coin   ? "LabelAtlas_Left"
+                        : kind == RecruitType_Gold ? "LabelAtlas_Middle"
+                                                   : "LabelAtlas_Right");
+}
+
+void NewVersionRecruitLayer::update(float) {
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    showIfPayable(widget("LabelAtlas_Left"), role->coin());
+    showIfPayable(widget("LabelAtlas_Middle"), role->gold());
+    showIfPayable(widget("LabelAtlas_Right"), role->gold());
+    // No answer comes over a line that is lost.
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer")) setRecruitTouchable(true);
+}
+
+void NewVersionRecruitLayer::UpdateRecruitData() {
+    for (auto [kind, end] : markers().recruitFreeAt) {
+        const int seconds = std::max(end - GamePlayer::GameTime(), 0);
+        kind == RecruitType_Coin ? showLeft(seconds) : showMiddle(seconds);
+    }
+    UpdateBtnCartoon();
+}
+
+namespace {
+
+std::string clockText(int seconds) {
+    return format("%02d:%02d:%02d", {seconds / 3600, seconds % 3600 / 60, seconds % 60});
+}
+
+}  // namespace
+
+void NewVersionRecruitLayer::showLeft(int seconds) {
+    const int freeLeft = markers().lowRecruitFreeCount;
+    const bool free = seconds == 0 && freeLeft > 0;
+    setVisible("Label_TodayFreeLeft", free);
+    setVisible("ImageView_651", !free);
+    setVisible("Label_UseNone", seconds == 0 && !free);
+    setVisible("Label_CountTimeLeft", seconds > 0);
+    setText("Label_Time_Left", GameApi::GetString(freeText_, freeLeft, freeADay_));
+    setText("Label_CountTimeLeft", clockText(seconds));
+}
+
+void NewVersionRecruitLayer::showMiddle(int seconds) {
+    setVisible("Label_TodayFreeMiddle", seconds == 0);
+    setVisible("ImageView_451", seconds > 0);
+    setVisible("Label_CountTimeMiddle", seconds > 0);
+    setText("Label_CountTimeMiddle", clockText(seconds));
+}
+
+void NewVersionRecruitLayer::UpdateBtnCartoon() {
+    const std::pair<const char*, const char*> marks[] = {{"ImageView_Left", "Label_TodayFreeLeft"},
+                                                         {"ImageView_Highten", "Label_TodayFreeMiddle"}};
+    for (auto [name, free] : marks) {
+        Widget *mark = widget(name), *label = widget(free);
+        if (!mark || !label || mark->isVisible() == label->isVisible()) continue;
+        mark->setVisible(label->isVisible());
+        mark->stopActions();
+        if (!mark->isVisible()) continue;
+        mark->run(repeatForever(sequence({scaleTo(0.25f, 1.08f), delay(0.5f), scaleTo(0.25f, 1)})));
+    }
+}
+
+void NewVersionRecruitLayer::showHint(Hint hint) {
+    Widget* image = widget("ImageView_HintText");
+    if (!image) return;
+    image->stopActions();
+    image->setScale(1);
+    image->setVisible(hint != Hint::none);
+    if (hint == Hint::none) return;
+    const bool pulsing = hint == Hint::pulsing;
+    setPicture("ImageView_HintText", pulsing ? "ui/NewVersionUI/Common/new_zhaomu_tips2a.png"
+                                             : "ui/NewVersionUI/Common/new_zhaomu_tips2.png");
+    if (pulsing) image->run(repeatForever(sequence({scaleTo(0.8f, 1.05f), scaleTo(0.8f, 0.95f)})));
+}

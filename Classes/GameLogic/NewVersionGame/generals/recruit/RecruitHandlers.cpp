@@ -1,0 +1,109 @@
+// Replies about recruiting. What the server has granted goes into the stores at once, whatever has become of
+// the screen that asked; the screens only show it.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "msg/kqMRecruitSoulCmd.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int systemError = 1000;
+
+MainLayerAniManager& markers() { return *MainLayerAniManager::getMainLayerAniManager(); }
+NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+
+void refreshRoutines() {
+    auto town = FinalMainLayer::getInstance();
+    if (town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
+}
+
+template <class Soul>
+void keepSouls(const Soul& souls) {
+    if (souls.genid() > 0) GeneralManager::getInstance()->SetGenSoul(souls);
+}
+
+// One result, alone or of ten.
+template <class Result>
+void keep(const Result& result) {
+    if (result.recruitgettype() == Result::RECRUIT_GEN) {
+        GeneralManager::getInstance()->SetSimpleGen(result.simplegen());
+    } else {
+        keepSouls(result.vgensoul());
+    }
+}
+
+// The recharge tip and the treasure tip lie over the pub, so its buttons can be live below them.
+void offerMoney(void (FinalMainLayer::*tip)()) {
+    if (auto screen = pub()) screen->setRecruitTouchable(true);
+    if (auto town = FinalMainLayer::getInstance()) (town->*tip)();
+}
+
+class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
+    void handle(const RespRecruitShowMsg& reply) override {
+        markers().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
+        markers().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
+        markers().lowRecruitFreeCount = reply.lowcur();
+        if (auto town = FinalMainLayer::getInstance()) town->RespRecruitShow(reply);
+    }
+};
+
+class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
+    void handle(const RespRecruitGeneralMsg& reply) override {
+        switch (reply.status()) {
+            case RespRecruitGeneralMsg::RECRUIT_SUCC:
+                return take(reply);
+            case RespRecruitGeneralMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
+                return offerMoney(&FinalMainLayer::OnPrivilegeTip);
+            case RespRecruitGeneralMsg::RECRUIT_FAILED_COIN_NOT_ENOUGH:
+                return offerMoney(&FinalMainLayer::OnTreasureTip);
+            case RespRecruitGeneralMsg::RECRUIT_ERROR:
+                return GameApi::SendError(systemError);
+        }
+    }
+
+    static void take(const RespRecruitGeneralMsg& reply) {
+        refreshRoutines();
+        auto screen = pub();
+        if (screen && reply.recruitgettype() != RespRecruitGeneralMsg::RECRUIT_GEN) {
+            screen->previousSouls = GeneralManager::getInstance()->soulCount(reply.vgensoul().genid());
+        }
+        keep(reply);
+        VRole* role = GamePlayer::GetPlayer()->GetRole();
+        if (reply.has_gold()) role->set_gold(reply.gold());
+        if (reply.has_curcoin()) role->set_coin(reply.curcoin());
+        markers().recruitFreeAt[reply.recruittype()] = reply.cooldownendtimesec();
+        markers().lowRecruitFreeCount = reply.curlowcount();
+        if (screen) screen->RespRecruitGeneral(reply);
+    }
+};
+
+class RecruitGeneralTenTimesHandler : public HandlerOf<RespRecruitGeneralTenTimesMsg> {
+    void handle(const RespRecruitGeneralTenTimesMsg& reply) override {
+        switch (reply.status()) {
+            case RespRecruitGeneralTenTimesMsg::RECRUIT_SUCC:
+                refreshRoutines();
+                for (const RecruitGeneral& result : reply.recruitgeneral()) keep(result);
+                if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (auto screen = pub()) screen->RespRecruitGeneralTen(reply);
+                return;
+            case RespRecruitGeneralTenTimesMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
+                return offerMoney(&FinalMainLayer::OnPrivilegeTip);
+            case RespRecruitGeneralTenTimesMsg::RECRUIT_ERROR:
+                return GameApi::SendError(systemError);
+        }
+    }
+};
+
+}  // namespace
+
+void registerRecruitHandlers(MessageCmd& commands) {
+    commands.add<RecruitShowHandler>();
+    commands.add<RecruitHandler>();
+    commands.add<RecruitGeneralTenTimesHandler>();
+}

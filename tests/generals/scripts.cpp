@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(GeneralsScript, Recruits) { ScriptPlayer().play("recruiting.txt"); }
