@@ -84,6 +84,15 @@ bool Player::payGold(int amount) {
     return true;
 }
 
+bool Player::payWith(int money, int amount) {
+    if (money == 1) return payGold(amount);
+    if (money == 2) return payCoin(amount);
+    int& purse = money == 3 ? contribution : money == 4 ? arenaPoints : towerCoins;
+    if (!pay(purse, amount)) return false;
+    purse -= amount;
+    return true;
+}
+
 bool Player::payEnergy(int amount) {
     refreshEnergy();
     if (!pay(role.energy(), amount)) return false;

@@ -23,6 +23,7 @@ class Player {
     int accountId = 0;
     std::string loginCode, reLoginCode;
     VRole role;  // name, level, purse and energy
+    int contribution = 0, arenaPoints = 0, towerCoins = 0;
     int guideIndex = 0;
     std::map<int, VGenInfo> generals;  // by general id
     std::map<int, int> souls;          // by general id
@@ -47,8 +48,9 @@ class Player {
     bool payCoin(int amount);
     bool payGold(int amount);
     bool payEnergy(int amount);
-    void refreshEnergy();       // adds the points that are due
-    int secondsToNextEnergy();  // 0 when it is full
+    bool payWith(int money, int amount);  // by the kinds of money that the tables number
+    void refreshEnergy();                 // adds the points that are due
+    int secondsToNextEnergy();            // 0 when it is full
 
     // ---- Goods
     // The stacks of the bag that changed, as they are now; the last may hold less than asked when the bag is

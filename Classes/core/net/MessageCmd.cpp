@@ -20,6 +20,7 @@ void registerNewsHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
+void registerShopHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
@@ -32,6 +33,7 @@ MessageCmd::MessageCmd() {
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);
+    registerShopHandlers(*this);
     registerTownHandlers(*this);
 }
 

@@ -6,6 +6,8 @@
 
 // The head on a general's piece; the one that stands for nobody when there is no such general.
 std::string headPicture(int generalId);
+// As large as the room allows.
+void fitIcon(engine::Widget* icon, const engine::Widget* room);
 
 // A thing that players get, as tables name it.
 struct Reward {
@@ -15,6 +17,10 @@ struct Reward {
     int id = 0;  // of the item, or of the general
     int count = 0;
 
+    // Empty for what doesn't exist.
+    std::string name() const;
+    std::string picture() const;
+    std::string frame() const;
     // Fills "ImageView_Item", "ImageView_ItemQuality" and "Label_Num"; the icon fits into "ImageView_ItemBg".
     void showIn(engine::Widget* cell) const;
     std::string gained() const;  // a line for the tip stack

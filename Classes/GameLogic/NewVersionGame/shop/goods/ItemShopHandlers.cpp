@@ -1,0 +1,57 @@
+// The item shop: what it offers, and purchases.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
+#include "msg/KqMItemBuy.pb.h"
+#include "msg/KqMPushShopItems.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+class BuyShopItemHandler : public HandlerOf<RespItemBuyMsg> {
+    void handle(const RespItemBuyMsg& reply) override {
+        switch (reply.status()) {
+            case RespItemBuyMsg::SUCC:
+                GameBagManager::getIndance()->addItemToBag(reply.item(), false);
+                return bought(reply, 1015);
+            case RespItemBuyMsg::SUCC_SEND_TO_MAIL:
+                return bought(reply, 1012);
+            case RespItemBuyMsg::FAILED_GOLD_NOT_ENOUGH:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespItemBuyMsg::FAILED_NOT_EXIST:
+                return GameApi::SendError(1014);
+        }
+    }
+
+    static void bought(const RespItemBuyMsg& reply, int text) {
+        GameApi::SendError(text);
+        GamePlayer::GetPlayer()->GetRole()->set_gold(reply.gold());
+        if (auto popup = findScreen<NewPropPopLayer>("NewPropPopLayer")) popup->OnClose();
+    }
+};
+
+class IHandler272 : public HandlerOf<PushShopItemsMsg> {
+    void handle(const PushShopItemsMsg& push) override {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->GetShopItemSpecialMap().clear();
+        player->GetShopItemHotSaleMap().clear();
+        for (const VShopItem& offer : push.shopitems()) {
+            if (offer.cate() == VShopItem::HOT_SALE) {
+                player->SetShopItemToHotSaleMap(offer);
+            } else {
+                player->SetShopItemToSpecialMap(offer);
+            }
+        }
+    }
+};
+
+}  // namespace
+
+void registerItemShopHandlers(MessageCmd& commands) {
+    commands.add<BuyShopItemHandler>();
+    commands.add<IHandler272>();
+}

@@ -1,0 +1,22 @@
+#include "GameLogic/NewVersionGame/shop/market/NewMarketLayer.h"
+
+#include "core/GameApi.h"
+#include "core/guide/GuidePromtLayer.h"
+
+NewMarketLayer::NewMarketLayer() : RefreshableShop("NewMarketLayer", REFRESH_MARKET) {
+    load("ui/NewVersionUI/NewMarket_1.json");
+    addNumberedSlots();
+    onClick("Button_Refresh", &NewMarketLayer::onBtnRefresh);
+    onClick("Button_Close", &NewMarketLayer::onBtnClose);
+    popUp();
+}
+
+void NewMarketLayer::entered() {
+    RefreshableShop::entered();
+    GameApi::tryShowGuidePromt(GUIDE_PROMT_MARKET);
+}
+
+void NewMarketLayer::onBtnClose() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "GameLogic/NewVersionGame/shop/refreshable/RefreshableShop.h"
+
+// The market of the town: six offers for gold, coin or guild contribution.
+class NewMarketLayer : public RefreshableShop {
+  public:
+    static engine::Ref<NewMarketLayer> create() { return engine::make<NewMarketLayer>(); }
+    NewMarketLayer();
+    void refreshData(int nextFreshTime) { showNextRefresh(nextFreshTime); }
+    void onBtnClose();
+
+  protected:
+    void entered() override;
+};

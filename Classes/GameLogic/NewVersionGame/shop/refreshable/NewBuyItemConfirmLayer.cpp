@@ -1,0 +1,52 @@
+#include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
+
+#include "core/GameApi.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+
+using namespace engine;
+
+NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(RefreshType shop, int offerId)
+    : Screen("NewBuyItemConfirmLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewBuyItemConfirm_1.json");
+    onClick("Button_Confirm", [=, this](Widget*) {
+        shopFamily(shop).buy(offerId);
+        close();
+    });
+    onClick("Button_Cancel", &NewBuyItemConfirmLayer::close);
+    onClick("Button_Close", &NewBuyItemConfirmLayer::close);
+    if (const auto offer = shopFamily(shop).goods(offerId)) createNoticeLayer(*offer);
+    popUp();
+}
+
+void NewBuyItemConfirmLayer::createNoticeLayer(const ShopGoods& offer) {
+    constexpr int costs = 1315, buyIt = 1316;
+    constexpr float fontSize = 34, gap = 8;
+    constexpr Color orange{255, 127, 0};
+
+    auto line = Panel::create();
+    float width = 0;
+    const auto append = [&](const Ref<Widget>& part) {
+        part->setAnchor({0, 0.5f});
+        part->setPosition(width, 0);
+        width += part->size().width * part->scaleX() + gap;
+        line->addChild(part);
+    };
+    append(Label::create(GameApi::GetString(costs), fontSize));
+    append(Label::create(itostr(offer.price), fontSize, orange));
+    append(ImageView::create(moneyPicture(offer.money)));
+    append(Label::create(GameApi::GetString(buyIt), fontSize));
+    if (Ref<Widget> cell = layouts::load("ui/NewVersionUI/NewBoxLayer_DisplayItem.json")) {
+        offer.goods.showIn(cell);
+        cell->setTouchEnabled(true);
+        cell->onClick(this, [this, goods = offer.goods](Widget*) {
+            if (Ref<Node> tip = goods.tip()) addChild(tip, 10);
+        });
+        append(cell);
+    }
+    if (Widget* room = widget("Panel_Notice")) {
+        line->setPosition((room->size().width - width) / 2, room->size().height / 2);
+        room->addChild(line);
+    }
+}

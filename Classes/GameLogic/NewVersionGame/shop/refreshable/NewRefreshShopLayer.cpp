@@ -1,0 +1,19 @@
+#include "GameLogic/NewVersionGame/shop/refreshable/NewRefreshShopLayer.h"
+
+#include "core/GameApi.h"
+
+NewRefreshShopLayer::NewRefreshShopLayer(int price, RefreshType shop, ConsumeType money)
+    : Screen("NewRefreshShopLayer", {.mainStaysTouchable = false}), shop_(shop) {
+    load("ui/NewVersionUI/NewRefreshShop.json");
+    setText("LabelAtlas_Num", itostr(price));
+    setPicture("ImageView_Type", moneyPicture(money));
+    onClick("Button_Confirm", &NewRefreshShopLayer::onBtnConfirm);
+    onClick("Button_Cancel", &NewRefreshShopLayer::close);
+    onClick("Button_Close", &NewRefreshShopLayer::close);
+    popUp();
+}
+
+void NewRefreshShopLayer::onBtnConfirm() {
+    GameApi::SendMsg(shopFamily(shop_).refreshRequest);
+    close();
+}

@@ -1,0 +1,182 @@
+#include "GameLogic/NewVersionGame/shop/refreshable/RefreshableShop.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/shop/refreshable/NewRefreshShopLayer.h"
+#include "GameLogic/NewVersionGame/shop/refreshable/ShopBuyTip.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVGuildShopItem.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color white{255, 255, 255}, red{255, 0, 0};
+
+void write(Widget* label, const std::string& text) {
+    if (auto writable = dynamic_cast<HasText*>(label)) writable->setText(text);
+}
+void show(Widget* image, const std::string& picture) {
+    if (auto view = dynamic_cast<HasPicture*>(image); view && !picture.empty()) view->setPicture(picture);
+}
+
+}  // namespace
+
+RefreshableShop::RefreshableShop(std::string registeredName, RefreshType shop)
+    : Screen(std::move(registeredName), {.mainStaysTouchable = false}), shop_(shop) {
+    for (const auto& [slot, row] : CLoadXml::GetXml()->GetStoreRefreshTime()) {
+        redrawTimes_.push_back(NewDateAndTimeUtil::parseTime(row.data2));
+    }
+    every("shop", 0.1f, [this] {
+        askForRedraw();
+        colourPrices();
+    });
+}
+
+// ---- The slots
+
+void RefreshableShop::addSlot(const Slot& widgets) {
+    const int slot = static_cast<int>(slots_.size());
+    slots_.push_back({widgets});
+    if (widgets.cell) {
+        widgets.cell->setEnabled(false);  // until there is an offer
+        widgets.cell->onClick(this, [this, slot](Widget*) { openTip(slot); });
+    }
+    if (widgets.room) {
+        widgets.room->setTouchEnabled(true);
+        widgets.room->onClick(this, [this, slot](Widget*) {
+            if (Ref<Node> tip = slots_[slot].goods.goods.tip()) addChild(tip, 2);
+        });
+    }
+}
+
+void RefreshableShop::addNumberedSlots() {
+    for (int number = 1; number <= 6; ++number) {
+        const auto part = [&](const char* name) { return widget(name + itostr(number)); };
+        addSlot({.cell = part("ImageView_Item"),
+                 .room = part("ImageView_ItemBg"),
+                 .picture = part("ImageView_DisItem"),
+                 .frame = part("ImageView_Quality"),
+                 .name = part("Label_Item"),
+                 .count = part("Label_ItemNum"),
+                 .price = part("Label_Exploit"),
+                 .money = part("ImageView_currency"),
+                 .soldOut = part("ImageView_SoldAll")});
+    }
+}
+
+void RefreshableShop::refreshShopItems(const google::protobuf::RepeatedPtrField<VGuildShopItem>& offers) {
+    for (int slot = 0; slot < offers.size(); ++slot) refreshShopItem(offers[slot], slot);
+}
+
+void RefreshableShop::refreshShopItem(const VGuildShopItem& offer, int slot) {
+    if (slot < 0 || slot >= static_cast<int>(slots_.size())) return;
+    Shelf& shelf = slots_[slot];
+    if (!shelf.cell) return;
+    const auto goods = shopFamily(shop_).goods(offer.itemid());
+    if (!goods) LOG_WARNING("%s: no offer %d", name().c_str(), offer.itemid());
+    shelf.cell->setEnabled(goods.has_value());
+    shelf.offerId = goods ? offer.itemid() : 0;
+    if (!goods) return;
+    shelf.goods = *goods;
+    shelf.cell->setTouchEnabled(!offer.isselled());
+    if (shelf.soldOut) shelf.soldOut->setVisible(offer.isselled());
+
+    write(shelf.name, goods->goods.name());
+    write(shelf.count, "x" + itostr(goods->goods.count));
+    write(shelf.price, itostr(goods->price));
+    show(shelf.picture, goods->goods.picture());
+    fitIcon(shelf.picture, shelf.room);
+    show(shelf.frame, goods->goods.frame());
+    show(shelf.money, moneyPicture(goods->money));
+    if (Node* height = shelf.money ? root()->find("ImageView_735") : nullptr) {
+        shelf.money->setScale(height->size().height / std::max(shelf.money->size().height, 1.f));
+    }
+}
+
+void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
+    // A redraw may have come in between.
+    auto shelf = std::ranges::find(slots_, offer.itemid(), &Shelf::offerId);
+    if (shelf == slots_.end() || !shelf->cell || !offer.isselled()) return;
+    shelf->cell->setTouchEnabled(false);
+    if (shelf->soldOut) shelf->soldOut->setVisible(true);
+}
+
+void RefreshableShop::openTip(int slot) {
+    GameApi::playEffect(2);
+    addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, slots_[slot].goods), 2);
+}
+
+// ---- Money
+
+int RefreshableShop::balance(int money) const {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    switch (money) {
+        case CONSUME_GOLD:
+            return player->GetRole()->gold();
+        case CONSUME_COIN:
+            return player->GetRole()->coin();
+        case CONSUME_CONTRIBUTION:
+            return player->GetGuild()->contribute();
+        default:
+            return std::numeric_limits<int>::max();  // nobody can tell that it is short
+    }
+}
+
+void RefreshableShop::colourPrices() {
+    for (Shelf& shelf : slots_) {
+        const bool tooDear = shelf.offerId != 0 && shelf.goods.price > balance(shelf.goods.money);
+        auto price = dynamic_cast<Label*>(shelf.price);
+        if (!price || tooDear == shelf.tooDear) continue;
+        shelf.tooDear = tooDear;
+        price->setColor(tooDear ? red : white);
+    }
+}
+
+// ---- Redraws
+
+void RefreshableShop::onBtnRefresh() {
+    GameApi::playEffect(2);
+    constexpr int price = 50;
+    addChild(NewRefreshShopLayer::create(price, shop_, shopFamily(shop_).refreshMoney), 2);
+}
+
+void RefreshableShop::askForRedraw() {
+    const int now = GamePlayer::GameTime();
+    if (now == lastSecond_) return;
+    lastSecond_ = now;
+    if (redrawsNow(now)) GameApi::SendMsg(shopFamily(shop_).autoRefreshRequest);
+}
+
+// Arena and tower redraw at full hours of every day; the others know the times of the day they opened.
+bool RefreshableShop::redrawsNow(int now) const {
+    if (shop_ != REFRESH_ARENA_SHOP && shop_ != REFRESH_TOWER_SHOP) {
+        return std::ranges::find(redrawTimes_, now) != redrawTimes_.end();
+    }
+    return std::ranges::any_of(CLoadXml::GetXml()->GetStoreRefreshTime(), [&](const auto& row) {
+        return NewDateAndTimeUtil::parseTime(strtoi(row.second.data2), TIME_HOUR) == now;
+    });
+}
+
+void RefreshableShop::showNextRefresh(int time) {
+    constexpr int tomorrow = 5;
+    const auto match = [&](const auto& rows) {
+        for (const auto& [slot, row] : rows) {
+            if (NewDateAndTimeUtil::parseServerDateLocalTime(row.data2) == time) return slot;
+        }
+        return tomorrow;
+    };
+    const CLoadXml* tables = CLoadXml::GetXml();
+    const int picture = shop_ == REFRESH_MARKET ? match(tables->getMarketRefreshTime())
+                                                : match(tables->GetStoreRefreshTime());
+    setPicture("ImageView_TimePoint", "ui/NewVersionUI/Common/TimePoint" + itostr(picture) + ".png");
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
+
+// What an offer is, how much of it the role has, and the button that buys it.
+class ShopBuyTip : public Screen {
+  public:
+    ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer);
+};
