@@ -1,9 +1,11 @@
 #include "town/look_stage.h"
 
 #include "data/TableFolder.h"
+#include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
+#include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMPushChat.pb.h"
 
@@ -68,6 +70,25 @@ TEST_P(FeatureLook, OfTheChat) {
     ComLoadingLayer::RespNetworking(0);
     run(0.5);
     shoot("chat-guild");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(FeatureLook, OfLoginRewards) {
+    RespOpenContinueLoginUIMsg days;
+    for (int day = 1; day <= 7; ++day) {
+        VContinueLogin& entry = *days.add_vcontinuelogins();
+        entry.set_days(day);
+        entry.set_state(day < 3 ? 1 : day == 3 ? 0 : 2);
+    }
+    tell("ReqOpenContinueLoginUIMsg", days);
+    run(0.6);
+    shoot("login-rewards");
+    dynamic_cast<ScrollView*>(find("ScrollView_List"))->scrollToBottom();
+    run(0.1);
+    shoot("login-rewards-end");
+    tap("Button_Detail");
+    run(0.4);
+    shoot("login-rewards-tip");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

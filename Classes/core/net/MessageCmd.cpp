@@ -14,9 +14,12 @@
 void registerBattleRecordHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
 void registerChatHandlers(MessageCmd& commands);
+void registerEnergyGiftHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
+void registerLoginRewardHandlers(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
+void registerRechargeHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
@@ -27,9 +30,12 @@ MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
     registerCampaignBattleHandlers(*this);
     registerChatHandlers(*this);
+    registerEnergyGiftHandlers(*this);
     registerEnterGameHandler(*this);
     registerGuideHandler(*this);
+    registerLoginRewardHandlers(*this);
     registerNewsHandlers(*this);
+    registerRechargeHandlers(*this);
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);

@@ -8,6 +8,7 @@
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/activity/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
@@ -129,10 +130,19 @@ void FinalMainLayer::ReqContinuousLogin() {
     GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
 }
 
-void FinalMainLayer::ResqContinuousLogin(const RespOpenContinueLoginUIMsg&) { mainState() = popupsDone; }
+void FinalMainLayer::ResqContinuousLogin(const RespOpenContinueLoginUIMsg& reply) {
+    if (!NewContinuousLoginLayer::hasGift(reply) ||
+        GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) {
+        return;
+    }
+    auto gifts = NewContinuousLoginLayer::create();
+    gifts->InitData(reply);
+    addChild(gifts, featureZ);
+}
 
-// An error, a damaged reply or a lost line: nothing will open any more.
-void FinalMainLayer::endPopupsWithoutReply() {
+// The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply, a lost
+// line.
+void FinalMainLayer::endPopups() {
     if (mainState() != loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0) return;
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) mainState() = popupsDone;
 }
@@ -140,7 +150,7 @@ void FinalMainLayer::endPopupsWithoutReply() {
 // ---- What a frame does
 
 void FinalMainLayer::update(float) {
-    endPopupsWithoutReply();
+    endPopups();
     UpdateAllData();
     UpdateRefreshGuide();
 }

@@ -109,7 +109,7 @@ class FinalMainLayer : public Screen {
   private:
     void bindButtons();
     void startPopups();
-    void endPopupsWithoutReply();
+    void endPopups();
     void UpdateAllData();
     void UpdateRefreshGuide();
     void VIPFocus();

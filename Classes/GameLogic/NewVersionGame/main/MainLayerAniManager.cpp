@@ -4,11 +4,11 @@
 #include "core/NewLevelUpInfo.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/activity/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FeastTime.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
@@ -160,7 +160,7 @@ void MainLayerAniManager::derive() {
         activityWaits_ = waits;
         dirty_ = true;
     }
-    if (!isFeastTime(now)) change(MAIN_UI_ACTIVITY, false);
+    if (!NewGameActivity::isInPhysicPowerTakeTime(now)) change(MAIN_UI_ACTIVITY, false);
     lastCheck_ = now;
 
     if (!recruitFreeAt.empty()) {
@@ -189,8 +189,8 @@ bool MainLayerAniManager::activityWaits(int now) {
     SpiritManager* spirit = SpiritManager::getSpiritManager();
     const bool reward = spirit->getActivityReward();
     if (isBossWaiting()) return true;
-    if (!isFeastTime(now)) return reward;
-    if (!show_[MAIN_UI_ACTIVITY] && !isFeastTime(lastCheck_)) {
+    if (!NewGameActivity::isInPhysicPowerTakeTime(now)) return reward;
+    if (!show_[MAIN_UI_ACTIVITY] && !NewGameActivity::isInPhysicPowerTakeTime(lastCheck_)) {
         spirit->m_iFeastEnergyState = 0;
         change(MAIN_UI_ACTIVITY, true);
     }

@@ -63,6 +63,8 @@ void ChatList::show(const std::vector<PushChatMsg>& lines) {
 Widget* ChatList::row(size_t index) {
     if (index == rows_.size()) {
         Ref<Widget> added = model_->clone();
+        added->setName((channel_ == world ? "PrivateChatItem_" : "PrivateSociatyItem_") +
+                       itostr(static_cast<int>(index) + 1));
         added->onClick(tapped_);
         rows_.push_back(added);
         view_->addChild(added);

@@ -54,6 +54,7 @@ NewChattingLayer::NewChattingLayer() : Screen("NewChattingLayer", {}) {
         const Size size = hollow->size();
         auto field = ChattingCursorLeftTextField::textFieldWithPlaceHolder(
             GameApi::GetString(placeholderText), "Arial", 28, {size.width - 2 * margin, size.height});
+        field->setName("TextField_EditBox_Bg");
         field->setMaximum(28);
         field->setPosition(size.width / 2, size.height / 2);
         field_ = field;

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/main/FeastTime.h"
+#include "GameLogic/NewVersionGame/activity/NewGameActivity.h"
 
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 
-bool isFeastTime(int time) {
+bool NewGameActivity::isInPhysicPowerTakeTime(int time) {
     for (int feast : {1, 2}) {
         const CHICKEN_DATE* row = CLoadXml::GetXml()->GetChicken(feast);
         if (row && NewDateAndTimeUtil::parseTime(row->data2, TIME_HOUR) <= time &&

@@ -1,0 +1,120 @@
+#include "GameLogic/NewVersionGame/activity/NewContinuousLoginLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "msg/KqMContinueLogin.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int days = 7;
+enum State { unknown = -1, waits = 0, taken = 1, ahead = 2 };  // of a day, as the server sends it
+
+// The third gift is an item or a general's souls, each written as id and number.
+Reward thirdGift(const ContinuousLogin& row) {
+    const bool isItem = row.data4 != "0";
+    std::vector<int> parts;
+    CLoadXml::intParseUnderlineInt(isItem ? row.data4 : row.data5, parts);
+    parts.resize(2);
+    return {isItem ? Reward::item : Reward::souls, parts[0], parts[1]};
+}
+
+std::string rowName(int day) { return "NewContinuousLoginItem_" + itostr(day); }
+
+void mark(Node* row, int state) {
+    setEnabled(row, "Button_Get", state == waits);
+    setEnabled(row, "ImageView_Have_Got", state == taken);
+    setEnabled(row, "ImageView_Not_Reach", state == ahead);
+}
+
+void fill(Widget* row, int day) {
+    setPicture(row, "ImageView_Title",
+               GameApi::GetString("ui/NewVersionUI/Common/new_lianxudenglu_tianshu_%d.png", day));
+    if (const ContinuousLogin* gifts = CLoadXml::GetXml()->getContinuousLogin(day)) {
+        setText(widget(row, "ImageView_Gift_1"), "Label_Num", "x" + itostr(gifts->data2));
+        setText(widget(row, "ImageView_Gift_2"), "Label_Num", "x" + itostr(gifts->data3));
+        thirdGift(*gifts).showIn(widget(row, "ImageView_Gift_3"));
+    }
+    setVisible(row, "ImageView_Keep", day == days);
+    mark(row, unknown);
+}
+
+}  // namespace
+
+NewContinuousLoginLayer::NewContinuousLoginLayer()
+    : Screen("NewContinuousLoginLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewContinuousLoginLayer.json");
+    onClick("Button_Close", &NewContinuousLoginLayer::OnClose);
+    onClick("Button_Detail", &NewContinuousLoginLayer::OnDetail);
+    popUp();
+}
+
+bool NewContinuousLoginLayer::hasGift(const RespOpenContinueLoginUIMsg& reply) {
+    return std::ranges::any_of(reply.vcontinuelogins(),
+                               [](const VContinueLogin& day) { return day.state() == waits; });
+}
+
+void NewContinuousLoginLayer::InitData(const RespOpenContinueLoginUIMsg& reply) {
+    auto list = widget<ScrollView>("ScrollView_List");
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/NewContinuousLoginItem.json");
+    if (!list || !model) return;
+    for (int day = 1; day <= days; ++day) {
+        Ref<Widget> row = model->clone();
+        row->setName(rowName(day));
+        fill(row, day);
+        if (Widget* button = engine::widget(row, "Button_Get")) {
+            button->setTag(day);
+            button->onClick(this, &NewContinuousLoginLayer::ReqRecContinueLogin);
+        }
+        list->addChild(row);
+    }
+    list->layOut();
+
+    int lastWaiting = 1;
+    for (const VContinueLogin& day : reply.vcontinuelogins()) {
+        ProgressListItem(day.days(), day.state());
+        if (day.state() == waits) lastWaiting = std::max(lastWaiting, day.days());
+    }
+    list->scrollToPercent(static_cast<float>(std::clamp(lastWaiting - 2, 0, 4) * 25), 0.2f, false);
+}
+
+void NewContinuousLoginLayer::ProgressListItem(int day, int state) {
+    Node* list = widget("ScrollView_List");
+    if (Node* row = list ? list->child(rowName(day)) : nullptr) mark(row, state);
+}
+
+// ---- Buttons
+
+void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
+    GameApi::playEffect(2);
+    askedDay_ = button->tag();
+    ReqRecContinueLoginMsg request;
+    request.set_days(askedDay_);
+    GameApi::SendMsg("ReqRecContinueLoginMsg", &request);
+}
+
+void NewContinuousLoginLayer::OnDetail() {
+    GameApi::playEffect(2);
+    const int item =
+        strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("First_successive_login_awards_item"));
+    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(item);
+    if (!tip) return;
+    tip->setMidPosition();
+    addChild(tip, 10);
+}
+
+void NewContinuousLoginLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+// ---- Reply
+
+void NewContinuousLoginLayer::RespRecContinueLogin() { ProgressListItem(askedDay_, taken); }
