@@ -67,7 +67,7 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     EXPECT_TRUE(find("ImageView_checkpoint_name"));  // the legend has opened
     tap("ImageView_checkpoint_name");
     for (auto [panel, tip] :
-         {std::pair{"Panel_jl1", "NewSoulTipsLayer"}, {"Panel_jl5", "NewItemAwardTipLayer"}}) {
+         {std::pair{"Panel_jl1", "NewSoulTipsLayer"}, {"Panel_jl5", "NewEquipTipLayer"}}) {
         tap(panel);
         EXPECT_TRUE(isOpen(tip));
         GamePlayer::GetPlayer()->GetRegisterLayer(tip)->removeFromParent();

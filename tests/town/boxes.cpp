@@ -93,10 +93,10 @@ TEST_F(Boxes, ShowTheRoundAndWhatIsAhead) {
         const Rect there = prize->worldBounds();
         touch::began(0, {there.x + 40, there.y + 40});
         touch::ended(0, {there.x + 40, there.y + 40});
-        ASSERT_TRUE(isOpen("NewItemAwardTipLayer"));
-        EXPECT_EQ(textOf("Label_JewelName"),
+        ASSERT_TRUE(isOpen("NewEquipTipLayer"));
+        EXPECT_EQ(textOf("Label_EquipName"),
                   GameBagManager::getIndance()->getOneVItemData(round.shownPrize)->name);
-        player->GetRegisterLayer("NewItemAwardTipLayer")->removeFromParent();
+        player->GetRegisterLayer("NewEquipTipLayer")->removeFromParent();
         close();
     }
 }

@@ -5,7 +5,6 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
-#include "core/tips/NewOtherItemTips.h"
 #include "core/tips/NewSoulTipsLayer.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
@@ -15,6 +14,8 @@
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 #include "vo/KqVFightMsg.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -229,9 +230,8 @@ void FlightEnd::onSoulTipsShow(int generalId) {
 }
 
 void FlightEnd::onItemTipsShow(int itemId) {
-    const VItemData* item = GameBagManager::getIndance()->getOneVItemData(itemId);
-    if (!item) return;
-    auto tip = NewOtherItemTips::create(*item);
+    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(itemId);
+    if (!tip) return;
     tip->setMidPosition();
     addChild(tip, tipLayer);
 }

@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
-#include "core/tips/NewOtherItemTips.h"
 #include "core/tips/NewSoulTipsLayer.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
 using namespace engine;
 
@@ -64,10 +65,8 @@ std::string Reward::gained() const {
 
 Ref<Node> Reward::tip() const {
     if (kind == item) {
-        const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
-        if (!data) return {};
-        auto tip = NewOtherItemTips::create(*data);
-        tip->setMidPosition();
+        auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(id);
+        if (tip) tip->setMidPosition();
         return tip;
     }
     if (!CLoadXml::GetXml()->GetGenIDConfig(id)) return {};
