@@ -97,10 +97,9 @@ void receive(const std::shared_ptr<Line>& line, int id, const std::string& body)
     Answer reply = answer(id, command, body, trouble);
     answering = false;
     std::string bytes = frame(reply.command, reply.body);
-    auto deliver = [line, bytes, after = std::exchange(pushes, {})] {
-        send(line, bytes);
-        for (const std::string& push : after) send(line, push);
-    };
+    // In one piece: a script that has the reply has what came with it.
+    for (const std::string& push : std::exchange(pushes, {})) bytes += push;
+    auto deliver = [line, bytes] { send(line, bytes); };
     const std::string action = trouble ? trouble->action : "";
     if (action == "late") {
         server::after(std::atof(trouble->value.c_str()), deliver);

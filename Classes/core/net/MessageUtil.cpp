@@ -92,6 +92,8 @@ void MessageUtil::OnSendHeartBeat() {
     send(MSG_DATA::heartBeat, "");
 }
 
+bool MessageUtil::awaits(int command) const { return std::ranges::count(awaited_, command) > 0; }
+
 bool MessageUtil::isPatienceOver() const {
     constexpr double patience = 20;
     return !awaited_.empty() && now() - lastRequest_ > patience;

@@ -30,6 +30,7 @@ class MessageUtil : public engine::Object {
 
     // Requests that the server has not answered yet.
     int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
+    bool awaits(int command) const;  // one of these requests is among them
     void answered(int command);
     // So long has the latest of them been waiting that nothing will come any more. Where the player can only
     // wait, this is the moment for netTimeOut().

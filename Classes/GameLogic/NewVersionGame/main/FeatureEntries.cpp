@@ -17,6 +17,8 @@
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -89,7 +91,9 @@ void FinalMainLayer::showComingSoon() { GameApi::SendError(comingSoon); }
 void FinalMainLayer::OnRuseSkillLayerOpen() {
     enter(this, {.request = "ReqOpenSkillMsg", .silent = true, .endsGuideStep = true});
 }
-void FinalMainLayer::OnMail() { enter(this, {.screen = "NewEmailLayer", .marker = MAIN_UI_MAIL}); }
+void FinalMainLayer::OnMail() {
+    enter(this, {.screen = "NewEmailLayer", .create = make<NewEmailLayer>, .marker = MAIN_UI_MAIL});
+}
 void FinalMainLayer::OnSignIn() { enter(this, {.request = "ReqAttendenceInfoMsg"}); }
 void FinalMainLayer::onBtnTask() { enter(this, {.gate = "Task_turned_rating", .request = "ReqShowTaskMsg"}); }
 void FinalMainLayer::OnStrong() {
@@ -135,7 +139,10 @@ void FinalMainLayer::OnPay() { enter(this, {.request = "ReqShowRechargeInfoMsg",
 void FinalMainLayer::AddEnargyError() { enter(this, {.request = "ReqBuyEnergyInfo", .silent = true}); }
 void FinalMainLayer::OnBuyEnargy() { AddEnargyError(); }
 void FinalMainLayer::OnFriend() {
-    enter(this, {.request = "ReqFriendViewMsg", .screen = "NewFriendLayer", .marker = MAIN_UI_FRIEND});
+    enter(this, {.request = "ReqFriendViewMsg",
+                 .screen = "NewFriendLayer",
+                 .create = make<NewFriendLayer>,
+                 .marker = MAIN_UI_FRIEND});
 }
 
 // ---- The town

@@ -1,23 +1,96 @@
 // Energy that friends give each other. Screens watch the store.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
+#include "vo/KqVRole.pb.h"
 
 namespace {
 
+constexpr int failedText = 593, nothingWaits = 595, enoughForToday = 596;
+
+FriendManager* friends() { return FriendManager::getFriendManager(); }
+
+template <class Gifts>
+void replaceGifts(const Gifts& gifts) {
+    friends()->clearStengthList();
+    for (const VGrain& gift : gifts) friends()->addToStrengthList(gift);
+}
+
 class ViewGrainHandler : public HandlerOf<RespOpenGaveGrainMsg> {
     void handle(const RespOpenGaveGrainMsg& reply) override {
-        FriendManager* friends = FriendManager::getFriendManager();
-        friends->clearStengthList();
-        for (const VGrain& gift : reply.grainlist()) friends->addToStrengthList(gift);
-        friends->setLeftRecvTime(reply.surreceivetimes());
+        replaceGifts(reply.grainlist());
+        friends()->setLeftRecvTime(reply.surreceivetimes());
     }
 };
 
 class IHandler146 : public HandlerOf<RespPushGaveMeGrain> {
-    void handle(const RespPushGaveMeGrain& push) override {
-        FriendManager::getFriendManager()->addToStrengthList(push.friendgave());
+    void handle(const RespPushGaveMeGrain& push) override { friends()->addToStrengthList(push.friendgave()); }
+};
+
+class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
+    void handle(const RespGiveGrainMsg& reply) override {
+        constexpr int gaveText = 590, noFriend = 588, gaveBefore = 589, noSuchPlayer = 513;
+        switch (reply.status()) {
+            case RespGiveGrainMsg::GIVE_GRAIN_SUCC:
+                if (auto town = FinalMainLayer::getInstance()) {
+                    // Giving is one of the daily routines.
+                    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
+                }
+                return GameApi::SendError(gaveText);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NOTFRIEND:
+                return GameApi::SendError(noFriend);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_GAVE:
+                return GameApi::SendError(gaveBefore);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NULL:
+                return GameApi::SendError(noSuchPlayer);
+            default:
+                return GameApi::SendError(failedText);
+        }
+    }
+};
+
+class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
+    void handle(const RespReceiveGrainMsg& reply) override {
+        constexpr int tookText = 1320;
+        switch (reply.status()) {
+            case RespReceiveGrainMsg::RECEIVE_GRAIN_SUCC:
+                friends()->delOneFromStrengthList(replace_all(friends()->askedStrength(), "_", "x"));
+                friends()->setstrengthTime(friends()->getstrengthTime() - 1);
+                friends()->setLeftRecvTime(reply.surreceivetimes());
+                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
+                return GameApi::SendError(tookText);
+            case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE:
+                return GameApi::SendError(nothingWaits);
+            case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_RECEIVE_FULLTIME:
+                return GameApi::SendError(enoughForToday);
+            default:
+                return GameApi::SendError(failedText);
+        }
+    }
+};
+
+class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
+    void handle(const RespReceiveAllGrainMsg& reply) override {
+        constexpr int tookText = 1321, energyForOne = 6;
+        switch (reply.status()) {
+            case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_SUCC:
+                replaceGifts(reply.grainlist());
+                // By the role's whole energy: the dot in the town goes out early rather than late.
+                friends()->setstrengthTime(friends()->getstrengthTime() - reply.energyvar() / energyForOne);
+                friends()->setLeftRecvTime(reply.surreceivetimes());
+                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
+                return GameApi::SendError(tookText, reply.addenergy());
+            case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_NOGAVE:
+                return GameApi::SendError(nothingWaits);
+            case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_RECEIVE_FULLTIME:
+                return GameApi::SendError(enoughForToday);
+            default:
+                return GameApi::SendError(failedText);
+        }
     }
 };
 
@@ -26,4 +99,7 @@ class IHandler146 : public HandlerOf<RespPushGaveMeGrain> {
 void registerEnergyGiftHandlers(MessageCmd& commands) {
     commands.add<ViewGrainHandler>();
     commands.add<IHandler146>();
+    commands.add<GiveGrianHandler>();
+    commands.add<ReceiveGranHandler>();
+    commands.add<ReceivelAllGranHandler>();
 }

@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "msg/KqMFriendAdd.pb.h"
@@ -69,12 +70,26 @@ void FriendManager::deleteOneFromFriendList(int roleId) {
 
 void FriendManager::clearFriendOrderedList() {
     lists_->friends.clear();
+    listUnderWay_ = false;
     ++changes_;
 }
 
 void FriendManager::clearFriends() {
     lists_->friendsById.clear();
     clearFriendOrderedList();
+}
+
+void FriendManager::askForAllFriends() {
+    clearFriends();
+    listUnderWay_ = true;
+    sendFriendViewReq();
+}
+
+void FriendManager::setGaveFriend(int roleId) {
+    for (VRole& role : lists_->friends) {
+        if (role.id() == roleId) role.set_isgavefriend(true);
+    }
+    ++changes_;
 }
 
 void FriendManager::updateMaxFriendNum() {
@@ -193,6 +208,8 @@ void FriendManager::sendGiveStrengthReq(int roleId) {
 }
 
 void FriendManager::sendGetStrengthFromOneReq(const std::string& key) {
+    if (MessageUtil::getInstance()->awaits(TAKE_GIFT)) return;
+    askedGift_ = key;
     ReqReceiveGrainMsg request;
     request.set_friend_(key);
     GameApi::SendMsg(TAKE_GIFT, &request);

@@ -28,6 +28,10 @@ class FriendManager {
     void deleteOneFromFriendList(int roleId);
     void clearFriendOrderedList();  // before a new list
     void clearFriends();            // those by role id too
+    // All are forgotten until the server has sent them anew.
+    void askForAllFriends();
+    bool isListUnderWay() const { return listUnderWay_; }
+    void setGaveFriend(int roleId);  // energy, today
     void updateMaxFriendNum();
     int getMaxFriendNum();
 
@@ -59,7 +63,9 @@ class FriendManager {
     void sendDelFriendReq(int roleId);
     void sendFriendViewReq();
     void sendGiveStrengthReq(int roleId);
-    void sendGetStrengthFromOneReq(const std::string& key);  // "<role id>_<time of the gift>"
+    // "<role id>_<time of the gift>". One after the other: the answer doesn't say which gift it was.
+    void sendGetStrengthFromOneReq(const std::string& key);
+    const std::string& askedStrength() const { return askedGift_; }
     void sendGetAllStrengthReq();
     void sendViewStrengthReq();
 
@@ -69,4 +75,6 @@ class FriendManager {
     int changes_ = 0;
     int maxFriends_ = 0;
     int giftsLeft_ = 0, giftsLeftAtServer_ = 0;
+    bool listUnderWay_ = false;
+    std::string askedGift_;
 };

@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/net/MessageUtil.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "MailFile.h"
@@ -158,4 +159,9 @@ void GameEmailManager::loadEmailTitleFromEmailList() {
 // ---- Requests to the server
 
 void GameEmailManager::sendMailReadReq(int mailId) { send<ReqMailReadMsg>(READ, mailId); }
-void GameEmailManager::sendGetAttachMsg(int mailId) { send<ReqMailAttachGetMsg>(TAKE_ATTACHMENT, mailId); }
+
+void GameEmailManager::sendGetAttachMsg(int mailId) {
+    if (MessageUtil::getInstance()->awaits(TAKE_ATTACHMENT)) return;
+    askedAttachment_ = mailId;
+    send<ReqMailAttachGetMsg>(TAKE_ATTACHMENT, mailId);
+}

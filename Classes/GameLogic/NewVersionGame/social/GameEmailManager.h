@@ -69,10 +69,13 @@ class GameEmailManager {
 
     // ---- Requests to the server
     void sendMailReadReq(int mailId);
+    // One after the other: the answer doesn't say which mail it was.
     void sendGetAttachMsg(int mailId);
+    int askedAttachment() const { return askedAttachment_; }
 
   private:
     std::map<int, VEmailTitleData> titles_;
     std::map<int, VEMailData> mails_;
     int changes_ = 0;
+    int askedAttachment_ = 0;
 };

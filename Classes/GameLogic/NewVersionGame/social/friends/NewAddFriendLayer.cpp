@@ -1,0 +1,36 @@
+#include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
+
+#include "data/Cells.h"
+#include "engine/ui/EditBox.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "msg/KqMFriendAdd.pb.h"
+
+using namespace engine;
+
+NewAddFriendLayer::NewAddFriendLayer()
+    : FriendPage("NewAddFriendLayer", "ui/NewVersionUI/NewFriendLayer_AddFriend.json") {
+    constexpr int namePlaceholder = 1364, idPlaceholder = 1365;
+    if (auto name = widget<EditBox>("TextField_InputName")) {
+        name->setPlaceholder(GameApi::GetString(namePlaceholder));
+    }
+    if (auto id = widget<EditBox>("TextField_InputId")) id->setPlaceholder(GameApi::GetString(idPlaceholder));
+    onClick("Button_Confirm", &NewAddFriendLayer::onBtnAddFriendConfirm);
+    onClick("Button_Cancel", &NewAddFriendLayer::onBtnClose);
+}
+
+void NewAddFriendLayer::onBtnAddFriendConfirm() {
+    constexpr int nothingEntered = 1366;
+    GameApi::playEffect(2);
+    const std::string name = text(root(), "TextField_InputName");
+    ReqFriendAddByIdMsg request;
+    if (!name.empty()) {
+        FriendManager::getFriendManager()->sendFriendReqByName(name);
+    } else if (int id; cells::readNumber(text(root(), "TextField_InputId"), id)) {
+        request.set_roleid(id);
+        GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
+    } else {
+        return GameApi::SendError(nothingEntered);
+    }
+    setText("TextField_InputName", "");
+    setText("TextField_InputId", "");
+}

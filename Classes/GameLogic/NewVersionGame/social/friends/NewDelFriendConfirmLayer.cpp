@@ -1,0 +1,53 @@
+#include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+NewDelFriendConfirmLayer::NewDelFriendConfirmLayer(int roleId)
+    : Screen("NewDelFriendConfirmLayer", {.mainStaysTouchable = false}), roleId_(roleId) {
+    load("ui/NewVersionUI/NewFriendLayer_DelConfirm.json");
+    onClick("Button_Confirm", &NewDelFriendConfirmLayer::onBtnConfirm);
+    onClick("Button_Cancel", &NewDelFriendConfirmLayer::onBtnClose);
+    onClick("Button_Close", &NewDelFriendConfirmLayer::onBtnClose);
+    showNotice();
+    popUp();
+}
+
+void NewDelFriendConfirmLayer::showNotice() {
+    constexpr int before = 1318, after = 1319;
+    const auto& friends = FriendManager::getFriendManager()->getFriendFindList();
+    auto role = friends.find(roleId_);
+    setText("Label_Before", GameApi::GetString(before));
+    setText("Label_Name", role == friends.end() ? "" : role->second.name());
+    setText("Label_After", GameApi::GetString(after));
+
+    // One sentence in the middle of the sheet.
+    Widget* const parts[] = {widget("Label_Before"), widget("Label_Name"), widget("Label_After")};
+    float width = 0;
+    for (const Widget* part : parts) width += part ? part->size().width : 0;
+    float x = (root()->size().width - width) / 2;
+    for (Widget* part : parts) {
+        if (!part) continue;
+        part->setPosition(x, part->position().y);
+        x += part->size().width;
+    }
+}
+
+void NewDelFriendConfirmLayer::onBtnConfirm() {
+    GameApi::playEffect(0);
+    FriendManager* friends = FriendManager::getFriendManager();
+    friends->sendDelFriendReq(roleId_);
+    friends->deleteOneFromFriendList(roleId_);
+    // Its card goes, and this question with it.
+    if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->delOneAndRefreshFriendList();
+}
+
+void NewDelFriendConfirmLayer::onBtnClose() {
+    GameApi::playEffect(1);
+    close();
+}

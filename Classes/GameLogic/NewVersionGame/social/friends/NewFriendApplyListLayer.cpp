@@ -1,0 +1,74 @@
+#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
+
+#include <ranges>
+
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
+#include "vo/KqVApplyFriend.pb.h"
+
+using namespace engine;
+
+NewFriendApplyListLayer::NewFriendApplyListLayer()
+    : FriendPage("NewFriendApplyListLayer", "ui/NewVersionUI/NewFriendLayer_ReqInfo.json"),
+      list_(widget<ScrollView>("ScrollView_ApplyInfoList"),
+            "ui/NewVersionUI/NewFriendLayer_ReqInfoItem.json") {
+    onClick("Button_Agree", &NewFriendApplyListLayer::onBtnApplyPass);
+    onClick("Button_Refuse", &NewFriendApplyListLayer::onBtnApplyRefuse);
+    select(-1);
+    update(0);
+    startUpdate();
+}
+
+void NewFriendApplyListLayer::update(float) {
+    FriendManager* friends = FriendManager::getFriendManager();
+    if (friends->changes() == shown_) return;
+    shown_ = friends->changes();
+    showApplyInfoList();
+}
+
+void NewFriendApplyListLayer::showApplyInfoList() {
+    const auto& requests = FriendManager::getFriendManager()->getApplyList();
+    setVisible("Label_Empty", requests.empty());
+    list_.show(
+        std::views::reverse(requests), [](const auto& request) { return "applyid" + itostr(request.first); },
+        [this](Widget* row, const auto& request) {
+            row->setTag(request.first);
+            row->onClick(this, &NewFriendApplyListLayer::onFriendItem);
+            showPerson(row, request.second);
+        });
+    const bool isThere = std::ranges::count(requests, selected_, &std::pair<int, VApplyFriend>::first) > 0;
+    select(isThere ? selected_ : -1);
+}
+
+void NewFriendApplyListLayer::select(int roleId) {
+    selected_ = roleId;
+    for (Widget* row : list_.rows()) engine::setVisible(row, "ImageView_Selected", row->tag() == roleId);
+    setUsable(root(), "Button_Agree", roleId != -1);
+    setUsable(root(), "Button_Refuse", roleId != -1);
+}
+
+void NewFriendApplyListLayer::onFriendItem(Widget* row) {
+    GameApi::playEffect(0);
+    select(row->tag());
+}
+
+void NewFriendApplyListLayer::onBtnApplyPass() {
+    FriendManager* friends = FriendManager::getFriendManager();
+    friends->sendFriendReqAgree(selected_);
+    finish();
+    friends->sendFriendViewReq();
+}
+
+void NewFriendApplyListLayer::onBtnApplyRefuse() {
+    FriendManager::getFriendManager()->sendFriendReqRefuse(selected_);
+    finish();
+}
+
+void NewFriendApplyListLayer::finish() {
+    GameApi::playEffect(2);
+    FriendManager::getFriendManager()->deleteOneFromApplyList(selected_);
+    select(-1);
+    if (auto town = FinalMainLayer::getInstance()) town->RefreshFriendApplyFocus();
+}

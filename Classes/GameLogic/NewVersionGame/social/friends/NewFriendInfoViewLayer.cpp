@@ -1,0 +1,52 @@
+#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
+
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
+#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
+#include "GameLogic/NewVersionGame/social/RowList.h"
+#include "msg/KqMGuildInvit.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+NewFriendInfoViewLayer::NewFriendInfoViewLayer(const VRole& role)
+    : FriendPage("NewFriendInfoViewLayer", "ui/NewVersionUI/NewFriendLayer_WriteMail.json"),
+      roleId_(role.id()) {
+    constexpr int noGuildText = 265;
+    const bool inGuild = !role.guildname().empty();
+    setText("Label_Name", role.name());
+    setText("LabelAtlas_Level", itostr(role.level()));
+    setText("Label_Guild", inGuild ? role.guildname() : GameApi::GetString(noGuildText));
+
+    const EGuildPermission rank = GamePlayer::GetPlayer()->GetGuild()->permission();
+    const bool mayInvite = rank == EGuildPermission_Chief || rank == EGuildPermission_Warlord;
+    setUsable(root(), "Button_Invite", mayInvite && !inGuild);
+    onClick("Button_Invite", &NewFriendInfoViewLayer::onBtnInvite);
+    onClick("Button_WriteMail", &NewFriendInfoViewLayer::onBtnWriteMail);
+    onClick("Button_DelFriend", &NewFriendInfoViewLayer::onBtnDelFriend);
+}
+
+// The mail window shows the friends again when it closes.
+void NewFriendInfoViewLayer::onBtnWriteMail() {
+    GameApi::playEffect(2);
+    auto town = FinalMainLayer::getInstance();
+    Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer");
+    if (town && friends) {
+        town->addChild(NewEmailLayer::create(NewEmailLayer::write, roleId_), 4);
+        friends->setVisible(false);
+    }
+    removeFromParent();
+}
+
+void NewFriendInfoViewLayer::onBtnDelFriend() {
+    GameApi::playEffect(0);
+    addChild(NewDelFriendConfirmLayer::create(roleId_), 2);
+}
+
+void NewFriendInfoViewLayer::onBtnInvite() {
+    ReqGuildInviteRoleMsg request;
+    request.set_targetid(roleId_);
+    GameApi::SendMsg("ReqGuildInviteRoleMsg", &request);
+}

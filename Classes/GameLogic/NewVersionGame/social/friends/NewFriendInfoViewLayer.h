@@ -1,0 +1,19 @@
+#pragma once
+#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+
+class VRole;
+
+// The card of a friend: a letter, a place in the guild, or the end of the friendship.
+class NewFriendInfoViewLayer : public FriendPage {
+  public:
+    static engine::Ref<NewFriendInfoViewLayer> create(const VRole& role) {
+        return engine::make<NewFriendInfoViewLayer>(role);
+    }
+    explicit NewFriendInfoViewLayer(const VRole& role);
+    void onBtnWriteMail();
+    void onBtnDelFriend();
+    void onBtnInvite();
+
+  private:
+    int roleId_;
+};

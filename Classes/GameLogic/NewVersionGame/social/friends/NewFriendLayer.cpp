@@ -1,0 +1,181 @@
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+
+#include "core/GamePlayer.h"
+#include "engine/ui/Button.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewOneKeyApplyLayer.h"
+#include "vo/KqVApplyFriend.pb.h"
+#include "vo/KqVGrain.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int pageTag = 1;
+constexpr int gone = 100, away = 130;  // opacity
+
+// Each page by the button that opens it.
+constexpr struct {
+    const char* button;
+    const char* page;
+} tabs[] = {{"Button_AddFriend", "NewAddFriendLayer"},
+            {"Button_AskInfo", "NewFriendApplyListLayer"},
+            {"Button_OneKeyAsk", "NewOneKeyApplyLayer"},
+            {"Button_GetRations", "NewGetStrengthLayer"}};
+
+}  // namespace
+
+NewFriendLayer::NewFriendLayer()
+    : Screen("NewFriendLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+      list_(dynamic_cast<ScrollView*>(
+                engine::widget(load("ui/NewVersionUI/NewFriendLayer_1.json"), "ScrollView_FriendList")),
+            "ui/NewVersionUI/NewFriendLayer_FriendItem.json") {
+    onClick("Button_AddFriend", &NewFriendLayer::onBtnAddFriend);
+    onClick("Button_AskInfo", &NewFriendLayer::onBtnFriendApplyInfo);
+    onClick("Button_OneKeyAsk", &NewFriendLayer::onBtnOneKeyAsk);
+    onClick("Button_GetRations", &NewFriendLayer::onBtnGetRations);
+    onClick("Button_Close", &NewFriendLayer::onBtnClose);
+    FriendManager::getFriendManager()->sendViewStrengthReq();
+    popUp();
+    update(0);
+    startUpdate();
+}
+
+void NewFriendLayer::closed() {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_FRIEND, true);
+    Screen::closed();
+}
+
+void NewFriendLayer::update(float) {
+    showTabs();
+    FriendManager* friends = FriendManager::getFriendManager();
+    if (friends->changes() == shown_) return;
+    refreshBadge("ImageView_ApplyNumBg", "Label_ApplyNum", friends->getApplyList().size());
+    const bool mayTake = friends->getLeftRecvTime() != 0;
+    refreshBadge("ImageView_GiveBg", "Label_GiveNum", mayTake ? friends->getStrengthList().size() : 0);
+    // The rows stay until the new list is there.
+    if (!friends->isListUnderWay()) showFriendList();
+    shown_ = friends->changes();
+}
+
+void NewFriendLayer::refreshBadge(const char* background, const char* label, size_t count) {
+    setVisible(background, count > 0);
+    setText(label, count > 0 ? itostr(static_cast<int>(count)) : "");
+}
+
+void NewFriendLayer::showTabs() {
+    const Node* page = childWithTag(pageTag);
+    for (auto [name, screen] : tabs) {
+        if (auto tab = widget<Button>(name)) {
+            tab->setLook(page && page->name() == screen ? Button::Look::normal : Button::Look::pressed);
+        }
+    }
+    setVisible("Panel_NoPage", !page);
+}
+
+// ---- The list
+
+void NewFriendLayer::showFriendList() {
+    refreshFriendNum();
+    const auto& friends = FriendManager::getFriendManager()->getFriendOrderedList();
+    setVisible("Label_NoFriends", friends.empty());
+    list_.show(
+        friends, [](const VRole& role) { return "roleid" + itostr(role.id()); },
+        [this](Widget* row, const VRole& role) {
+            row->setTag(role.id());
+            row->onClick(this, &NewFriendLayer::onFriendListItem);
+            engine::setVisible(row, "ImageView_Select", role.id() == selected_);
+            engine::setText(row, "Label_Name", role.name());
+            engine::setText(row, "LabelAtlas_Lv", itostr(role.level()));
+            engine::setVisible(row, "ImageView_VIP", role.viplevel() > 0);
+            engine::setText(row, "LabelAtlas_VIPLevel", itostr(role.viplevel()));
+            if (Widget* who = engine::widget(row, "Panel_Who")) who->setOpacity(role.isonline() ? 255 : away);
+            if (Widget* give = engine::widget(row, "Button_GiveStrength")) {
+                give->setTag(role.id());
+                give->setTouchEnabled(!role.isgavefriend());
+                give->setOpacity(role.isgavefriend() ? gone : 255);
+                give->onClick(this, &NewFriendLayer::onBtnGiveStrength);
+            }
+        });
+}
+
+void NewFriendLayer::refreshFriendNum() {
+    FriendManager* friends = FriendManager::getFriendManager();
+    setText("Label_FriendNum", itostr(static_cast<int>(friends->getFriendOrderedList().size())) + "/" +
+                                   itostr(friends->getMaxFriendNum()));
+}
+
+void NewFriendLayer::delOneAndRefreshFriendList() {
+    updateChildNode({});
+    selected_ = -1;
+}
+
+void NewFriendLayer::onFriendListItem(Widget* row) {
+    GameApi::playEffect(0);
+    selected_ = row->tag();
+    for (Widget* other : list_.rows())
+        engine::setVisible(other, "ImageView_Select", other->tag() == selected_);
+    const auto& friends = FriendManager::getFriendManager()->getFriendFindList();
+    auto role = friends.find(selected_);
+    if (role != friends.end()) updateChildNode(NewFriendInfoViewLayer::create(role->second));
+}
+
+void NewFriendLayer::onBtnGiveStrength(Widget* button) {
+    GameApi::playEffect(2);
+    FriendManager* friends = FriendManager::getFriendManager();
+    const int roleId = button->tag();
+    friends->setGaveFriend(roleId);
+    friends->sendGiveStrengthReq(roleId);
+}
+
+// ---- Pages
+
+void NewFriendLayer::updateChildNode(Ref<FriendPage> page) {
+    if (Node* current = childWithTag(pageTag)) current->removeFromParent();
+    if (!page) return;
+    page->setTag(pageTag);
+    addChild(page, 2);
+}
+
+template <class Page>
+void NewFriendLayer::toggle(const char* name) {
+    const bool isOpen = findScreen<Page>(name);
+    updateChildNode(isOpen ? Ref<Page>() : Page::create());
+}
+
+void NewFriendLayer::onBtnAddFriend() {
+    GameApi::playEffect(0);
+    toggle<NewAddFriendLayer>("NewAddFriendLayer");
+}
+
+void NewFriendLayer::onBtnFriendApplyInfo() {
+    GameApi::playEffect(0);
+    toggle<NewFriendApplyListLayer>("NewFriendApplyListLayer");
+}
+
+void NewFriendLayer::onBtnGetRations() {
+    GameApi::playEffect(0);
+    toggle<NewGetStrengthLayer>("NewGetStrengthLayer");
+    if (findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")) {
+        FriendManager::getFriendManager()->sendViewStrengthReq();
+    }
+}
+
+// Whom to suggest is the server's to say; its answer opens the page.
+void NewFriendLayer::onBtnOneKeyAsk() {
+    GameApi::playEffect(0);
+    if (findScreen<NewOneKeyApplyLayer>("NewOneKeyApplyLayer")) return updateChildNode({});
+    GameApi::SendMsg("ReqOneKeyMakeFriendInfo");
+}
+
+void NewFriendLayer::onBtnClose() {
+    GameApi::playEffect(1);
+    if (auto page = dynamic_cast<FriendPage*>(childWithTag(pageTag))) page->close();
+    close();
+}

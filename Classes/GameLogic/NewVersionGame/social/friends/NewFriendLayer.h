@@ -1,0 +1,41 @@
+#pragma once
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/social/RowList.h"
+
+class FriendPage;
+
+// The player's friends: the list, and beside it one page for whatever is to be done.
+class NewFriendLayer : public Screen {
+  public:
+    static engine::Ref<NewFriendLayer> create() { return engine::make<NewFriendLayer>(); }
+    NewFriendLayer();
+
+    // In the place of the page that is there; none only closes that one.
+    void updateChildNode(engine::Ref<FriendPage> page);
+    // Before the friend leaves the store.
+    void delOneAndRefreshFriendList();
+
+    void onBtnAddFriend();
+    void onBtnFriendApplyInfo();
+    void onBtnOneKeyAsk();
+    void onBtnGetRations();
+    void onFriendListItem(engine::Widget* row);
+    void onBtnGiveStrength(engine::Widget* button);
+    void onBtnClose();
+
+  protected:
+    void update(float seconds) override;
+    void closed() override;
+
+  private:
+    template <class Page>
+    void toggle(const char* name);
+    void showFriendList();
+    void refreshFriendNum();
+    void refreshBadge(const char* background, const char* label, size_t count);
+    void showTabs();
+
+    RowList list_;
+    int selected_ = -1;  // role id
+    int shown_ = -1;     // changes of the store
+};

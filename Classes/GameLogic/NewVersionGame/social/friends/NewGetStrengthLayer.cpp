@@ -1,0 +1,67 @@
+#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
+
+#include <ranges>
+
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "vo/KqVGrain.pb.h"
+
+using namespace engine;
+
+namespace {
+
+std::string age(int since) {
+    constexpr int justNow = 1363, minutes = 1016, hours = 1018, days = 1017;
+    const int seconds = GamePlayer::GameTime() - since;
+    if (seconds >= 86400) return GameApi::GetString(days, seconds / 86400);
+    if (seconds >= 3600) return GameApi::GetString(hours, seconds / 3600);
+    if (seconds >= 60) return GameApi::GetString(minutes, seconds / 60);
+    return GameApi::GetString(justNow);
+}
+
+}  // namespace
+
+NewGetStrengthLayer::NewGetStrengthLayer()
+    : FriendPage("NewGetStrengthLayer", "ui/NewVersionUI/NewFriendLayer_GetStrength.json"),
+      list_(widget<ScrollView>("ScrollView_StrengthList"),
+            "ui/NewVersionUI/NewFriendLayer_StrengthItem.json") {
+    onClick("Button_GetAll", &NewGetStrengthLayer::onBtnGetAll);
+    update(0);
+    startUpdate();
+}
+
+void NewGetStrengthLayer::update(float) {
+    FriendManager* friends = FriendManager::getFriendManager();
+    if (friends->changes() == shown_) return;
+    shown_ = friends->changes();
+    showStrengthList();
+}
+
+void NewGetStrengthLayer::showStrengthList() {
+    const auto& gifts = FriendManager::getFriendManager()->getStrengthList();
+    setVisible("Label_Empty", gifts.empty());
+    setUsable(root(), "Button_GetAll", !gifts.empty());
+    const auto name = [](const VGrain& gift) {
+        return itostr(gift.rolefriednid()) + "x" + itostr(gift.gavetime());
+    };
+    list_.show(std::views::reverse(gifts), name, [&](Widget* row, const VGrain& gift) {
+        engine::setText(row, "Label_FriendName", gift.rolefriendname());
+        engine::setVisible(row, "ImageView_VIP", gift.viplevel() > 0);
+        engine::setText(row, "LabelAtlas_VIPLV", itostr(gift.viplevel()));
+        engine::setText(row, "Label_GivedTime", age(gift.gavetime()));
+        if (Widget* take = engine::widget(row, "Button_GetStrength")) {
+            const std::string key = itostr(gift.rolefriednid()) + "_" + itostr(gift.gavetime());
+            take->onClick(this, [this, key](Widget*) { onBtnGetStength(key); });
+        }
+    });
+}
+
+void NewGetStrengthLayer::onBtnGetStength(const std::string& key) {
+    GameApi::playEffect(2);
+    FriendManager::getFriendManager()->sendGetStrengthFromOneReq(key);
+}
+
+void NewGetStrengthLayer::onBtnGetAll() {
+    GameApi::playEffect(2);
+    FriendManager::getFriendManager()->sendGetAllStrengthReq();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "GameLogic/NewVersionGame/social/RowList.h"
+
+// The energy that friends have sent, the newest first, to be taken one by one or all at once.
+class NewGetStrengthLayer : public FriendPage {
+  public:
+    static engine::Ref<NewGetStrengthLayer> create() { return engine::make<NewGetStrengthLayer>(); }
+    NewGetStrengthLayer();
+    void onBtnGetStength(const std::string& key);
+    void onBtnGetAll();
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    void showStrengthList();
+
+    RowList list_;
+    int shown_ = -1;  // changes of the store
+};

@@ -1,0 +1,30 @@
+#include "GameLogic/NewVersionGame/social/friends/NewOneKeyApplyLayer.h"
+
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
+#include "msg/KqMOneKeyMakeFriend.pb.h"
+
+using namespace engine;
+
+NewOneKeyApplyLayer::NewOneKeyApplyLayer()
+    : FriendPage("NewOneKeyApplyLayer", "ui/NewVersionUI/NewFriendLayer_OnekeyAsk.json"),
+      list_(widget<ScrollView>("ScrollView_RoleList"), "ui/NewVersionUI/NewFriendLayer_ReqInfoItem.json") {
+    onClick("Button_OneKeyAsk", &NewOneKeyApplyLayer::onBtnOneKeyApply);
+    list_.show(
+        FriendManager::getFriendManager()->getOneKeyApplyList(),
+        [](const VSimpleRole& role) { return "roleid" + itostr(role.id()); },
+        [](Widget* row, const VSimpleRole& role) {
+            row->setTouchEnabled(false);
+            engine::setVisible(row, "ImageView_Selected", false);
+            showPerson(row, role);
+        });
+}
+
+void NewOneKeyApplyLayer::onBtnOneKeyApply() {
+    GameApi::playEffect(2);
+    ReqOneKeyFriendAdd request;
+    for (const VSimpleRole& role : FriendManager::getFriendManager()->getOneKeyApplyList()) {
+        request.add_roleid(role.id());
+    }
+    GameApi::SendMsg("ReqOneKeyFriendAdd", &request);
+}

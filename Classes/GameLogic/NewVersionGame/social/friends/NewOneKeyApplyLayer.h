@@ -1,0 +1,14 @@
+#pragma once
+#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "GameLogic/NewVersionGame/social/RowList.h"
+
+// Players that the server suggests, to be asked all at once.
+class NewOneKeyApplyLayer : public FriendPage {
+  public:
+    static engine::Ref<NewOneKeyApplyLayer> create() { return engine::make<NewOneKeyApplyLayer>(); }
+    NewOneKeyApplyLayer();
+    void onBtnOneKeyApply();
+
+  private:
+    RowList list_;
+};

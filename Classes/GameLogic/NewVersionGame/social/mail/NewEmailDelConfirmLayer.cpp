@@ -1,0 +1,46 @@
+#include "GameLogic/NewVersionGame/social/mail/NewEmailDelConfirmLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "vo/KqVEMail.pb.h"
+
+using namespace engine;
+
+NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(int mailId)
+    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), mailId_(mailId) {
+    const bool all = mailId == allMails;
+    load(all ? "ui/NewVersionUI/NewEmailLayer_DeleteAllConfirm.json"
+             : "ui/NewVersionUI/NewEmailLayer_DeleteOneConfirm.json");
+    onClick("Button_Confirm", &NewEmailDelConfirmLayer::onBtnConfirm);
+    onClick("Button_Cancel", &NewEmailDelConfirmLayer::onBtnCancel);
+    onClick("Button_Close", &NewEmailDelConfirmLayer::onBtnCancel);
+    const bool wasteful =
+        std::ranges::any_of(GameEmailManager::getInstance()->getEmailTitleList(), [&](const auto& entry) {
+            const VEmailTitleData& title = entry.second;
+            return (all || title.id == mailId) && title.status == EMailStatus_Unread &&
+                   title.attchType != EAttchType_None;
+        });
+    if (wasteful) {
+        setPicture("ImageView_Delete", "ui/NewVersionUI/Common/youxiang_shangchudeyoujianzhong_text.png");
+    }
+    popUp();
+}
+
+void NewEmailDelConfirmLayer::onBtnConfirm() {
+    GameApi::playEffect(2);
+    GameEmailManager* mails = GameEmailManager::getInstance();
+    if (mailId_ == allMails) {
+        mails->clearAllData();
+    } else {
+        mails->deleteOneFromEmailList(mailId_, false);
+        mails->deleteOneFromTitleList(mailId_);
+    }
+    close();
+}
+
+void NewEmailDelConfirmLayer::onBtnCancel() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,232 @@
+#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/ItemRows.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "GameLogic/NewVersionGame/social/mail/NewEmailDelConfirmLayer.h"
+#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
+#include "vo/KqVEMail.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color systemColor{255, 150, 60}, personalColor{255, 225, 110};
+
+GameEmailManager* mails() { return GameEmailManager::getInstance(); }
+
+std::string attachmentPicture(int type, int itemId) {
+    if (type == EAttchType_Coin) return "ui/NewVersionUI/Common/goldtext.png";
+    if (type == EAttchType_Gold) return "ui/NewVersionUI/Common/yuanbao.png";
+    const VItemData* item = GameBagManager::getIndance()->getOneVItemData(itemId);
+    return item ? "ui/NewVersionUI/Item/" + item->icon : "";
+}
+
+// Fits the picture into its background.
+void showAttached(Widget* root, const char* background, const char* picture, int type, int itemId) {
+    setPicture(root, picture, attachmentPicture(type, itemId));
+    const Widget* room = widget(root, background);
+    Widget* attached = widget(root, picture);
+    if (!room || !attached || attached->size().width <= 0 || attached->size().height <= 0) return;
+    attached->setScale(
+        std::min(room->size().width / attached->size().width, room->size().height / attached->size().height));
+}
+
+void setSenderColor(Widget* root, const char* name, int type) {
+    if (auto sender = dynamic_cast<Label*>(widget(root, name))) {
+        sender->setColor(type == EMailType_Personal ? personalColor : systemColor);
+    }
+}
+
+}  // namespace
+
+NewMailListAndViewLayer::NewMailListAndViewLayer()
+    : Screen("NewMailListAndViewLayer", {.mainStaysTouchable = false}),
+      list_(dynamic_cast<ScrollView*>(engine::widget(
+                load("ui/NewVersionUI/NewEmailLayer_MailList.json", Margins::open), "ScrollView_Mail")),
+            "ui/NewVersionUI/NewEmailLayer_MailItem.json") {
+    const auto deleteShown = [this](Widget*) { onBtnDelOne(selected_); };
+    onClick("Button_RightDel", deleteShown);
+    onClick("Button_MidDel", deleteShown);
+    onClick("Button_DeleteAll", &NewMailListAndViewLayer::onBtnDelAll);
+    onClick("Button_GetAllAttaches", &NewMailListAndViewLayer::onBtnGetAll);
+    onClick("Button_Reply", &NewMailListAndViewLayer::onBtnReply);
+    onClick("Button_Exact", &NewMailListAndViewLayer::onBtnGetAttach);
+    onClick("ImageView_AttachBg", &NewMailListAndViewLayer::onAttachImg);
+    if (auto list = widget<ScrollView>("ScrollView_Mail")) {
+        list->onScroll(this, [this](ScrollView*, ScrollEvent) { onSvMailTitleList(); });
+    }
+    clearMailView();
+    update(0);
+    startUpdate();
+}
+
+void NewMailListAndViewLayer::update(float) {
+    if (mails()->changes() == shown_) return;
+    shown_ = mails()->changes();
+    showEmailTitleList();
+    showMail();
+}
+
+// ---- The list
+
+void NewMailListAndViewLayer::showEmailTitleList() {
+    const auto& titles = mails()->getEmailTitleList();
+    setVisible("Label_Empty", titles.empty());
+    setUsable(root(), "Button_DeleteAll", !titles.empty());
+    setUsable(root(), "Button_GetAllAttaches", !titles.empty());
+    list_.show(
+        std::views::reverse(titles), [](const auto& title) { return "mailItem_" + itostr(title.first); },
+        [this](Widget* row, const auto& title) { fillRow(row, title.second); });
+    if (!titles.contains(selected_)) clearMailView();
+    markSelected();
+    onSvMailTitleList();
+}
+
+void NewMailListAndViewLayer::fillRow(Widget* row, const VEmailTitleData& title) {
+    row->setTag(title.id);
+    row->onClick(this, &NewMailListAndViewLayer::onEmailItem);
+    engine::setText(row, "Label_Sender", title.sendRoleName);
+    engine::setText(row, "Label_Title", title.title);
+    setSenderColor(row, "Label_Sender", title.type);
+    if (Widget* bin = engine::widget(row, "ImageView_Del")) {
+        bin->onClick(this, [this, id = title.id](Widget*) { onBtnDelOne(id); });
+    }
+
+    const bool unread = title.status == EMailStatus_Unread, personal = title.type == EMailType_Personal;
+    engine::setVisible(row, "ImageView_SystemUnRead", !personal && unread);
+    engine::setVisible(row, "ImageView_SystemRd", !personal && !unread);
+    engine::setVisible(row, "ImageView_PersonalUnread", personal && unread);
+    engine::setVisible(row, "ImageView_PersonalRd", personal && !unread);
+
+    const bool attached = title.attchType != EAttchType_None;
+    engine::setVisible(row, "ImageView_AttachBg", attached);
+    if (attached) {
+        showAttached(row, "ImageView_AttachBg", "ImageView_Attached", title.attchType, title.attchItemId);
+    }
+}
+
+void NewMailListAndViewLayer::markSelected() {
+    for (Widget* row : list_.rows()) {
+        engine::setVisible(row, "ImageView_Selected", row->tag() == selected_);
+        engine::setVisible(row, "ImageView_Unselected", row->tag() != selected_);
+    }
+}
+
+// The shadows say where the list goes on.
+void NewMailListAndViewLayer::onSvMailTitleList() {
+    const auto list = widget<ScrollView>("ScrollView_Mail");
+    if (!list) return;
+    const float hiddenBelow = -list->innerPosition().y;
+    const float hidden = list->innerSize().height - list->size().height;
+    setVisible("ImageView_UpShadow", hidden - hiddenBelow > 1);
+    setVisible("ImageView_DownShadow", hiddenBelow > 1);
+}
+
+void NewMailListAndViewLayer::onEmailItem(Widget* row) {
+    GameApi::playEffect(2);
+    clearMailView();
+    selected_ = row->tag();
+    markSelected();
+    if (!mails()->getEmailList().contains(selected_)) mails()->sendMailReadReq(selected_);
+    showMail();
+}
+
+// ---- The opened mail
+
+// Nothing while it is still on its way.
+void NewMailListAndViewLayer::showMail() {
+    auto mail = mails()->getEmailList().find(selected_);
+    if (mail != mails()->getEmailList().end()) showEmailCont(mail->second);
+}
+
+void NewMailListAndViewLayer::clearMailView() {
+    selected_ = -1;
+    setVisible("Panel_Mail", false);
+    setVisible("Panel_NoMail", true);
+}
+
+void NewMailListAndViewLayer::showEmailCont(const VEMailData& mail) {
+    const bool personal = mail.type == EMailType_Personal;
+    const bool attached = !personal && mail.attchType != EAttchType_None;
+    setVisible("Panel_Mail", true);
+    setVisible("Panel_NoMail", false);
+    setVisible("Button_Reply", personal);
+    setVisible("Button_RightDel", personal);
+    setVisible("Button_MidDel", !personal && !attached);
+    setVisible("Panel_Attach", attached);
+    if (attached) showAttachment(mail);
+
+    setText("Label_EmailAddress", mail.sendRoleName);
+    setText("Label_EmailTopic", mail.title);
+    setText("Label_Content", mail.content);
+    setSenderColor(root(), "Label_EmailAddress", mail.type);
+    auto page = widget<ScrollView>("ScrollView_Content");
+    Widget* content = widget("Label_Content");
+    if (!page || !content) return;
+    page->setInnerSize(content->size());
+    content->setPosition(0, page->innerSize().height);
+    page->scrollToTop();
+}
+
+void NewMailListAndViewLayer::showAttachment(const VEMailData& mail) {
+    Widget* panel = widget("Panel_Attach");
+    showAttached(panel, "ImageView_AttachBg", "ImageView_Prop", mail.attchType, mail.attchItemId);
+    setText("Label_AttachNum", "x" + itostr(mail.attchCount));
+    if (Widget* cell = widget("ImageView_AttachBg")) {
+        cell->setTag(mail.attchItemId);
+        cell->setTouchEnabled(mail.attchType == EAttchType_Item);
+    }
+}
+
+void NewMailListAndViewLayer::onAttachImg() {
+    const Widget* cell = widget("ImageView_AttachBg");
+    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(cell ? cell->tag() : 0);
+    if (!tip) return;
+    tip->setMidPosition();
+    addChild(tip, 4);
+}
+
+void NewMailListAndViewLayer::onBtnGetAttach() {
+    GameApi::playEffect(2);
+    mails()->sendGetAttachMsg(selected_);
+}
+
+void NewMailListAndViewLayer::onBtnGetAll() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqMailAttachGetAllMsg");
+}
+
+void NewMailListAndViewLayer::onBtnReply() {
+    constexpr int noFriendText = 587;
+    auto mail = mails()->getEmailList().find(selected_);
+    auto window = findScreen<NewEmailLayer>("NewEmailLayer");
+    if (mail == mails()->getEmailList().end() || !window) return;
+    const int sender = mail->second.sendRoleId;
+    if (!FriendManager::getFriendManager()->getFriendFindList().contains(sender)) {
+        return GameApi::SendError(noFriendText);
+    }
+    window->writeTo(sender, selected_);
+}
+
+// ---- Deleting
+
+void NewMailListAndViewLayer::onBtnDelOne(int mailId) {
+    GameApi::playEffect(2);
+    addChild(NewEmailDelConfirmLayer::create(mailId), 3);
+}
+
+void NewMailListAndViewLayer::onBtnDelAll() {
+    GameApi::playEffect(2);
+    addChild(NewEmailDelConfirmLayer::create(NewEmailDelConfirmLayer::allMails), 3);
+}

@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(SocialScript, MakesAFriendAndReadsMail) { ScriptPlayer().play("friends-mail.txt"); }
