@@ -1,6 +1,8 @@
 #include "Options.h"
 
+#include <arpa/inet.h>
 #include <fcntl.h>
+#include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -18,17 +20,34 @@ struct Services {
 Services services;
 
 [[noreturn]] void usage(const char* program, const char* reason) {
-    std::fprintf(stderr,
-                 "%s: %s\n"
-                 "usage: %s --resources FOLDER --writable FOLDER [--size WxH] [--log debug|info|warning|error|off]\n"
-                 "       [--set NAME=VALUE]... [--channel CHECK_URL] [--mute] [--script FILE] [--control PORT]\n",
-                 program, reason, program);
+    std::fprintf(
+        stderr,
+        "%s: %s\n"
+        "usage: %s --resources FOLDER --writable FOLDER [--size WxH] [--log debug|info|warning|error|off]\n"
+        "       [--set NAME=VALUE]... [--channel CHECK_URL] [--mute] [--script FILE] [--control PORT]\n",
+        program, reason, program);
     std::exit(2);
 }
 
 void login(void*) {
     const Options& options = services.options;
     gameLoginResult(options.loginUrl.c_str(), options.loginState, options.channel);
+}
+
+// The practice server takes the money, and credits it.
+void pay(void*, int kind, const char* order) {
+    int server = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(std::atoi(services.options.control.c_str())));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    std::string line = "pay " + std::to_string(kind) + " " + order + "\n";
+    char answer[2] = "";
+    bool paid = connect(server, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
+                send(server, line.data(), line.size(), MSG_NOSIGNAL) == static_cast<ssize_t>(line.size()) &&
+                recv(server, answer, 1, 0) == 1 && answer[0] == 'o';
+    if (server >= 0) close(server);
+    gamePayResult(paid);
 }
 
 // The desktop's key store: a file that only this user can read, made at first use.
@@ -75,8 +94,8 @@ Options Options::parse(int count, char** arguments) {
             options.loginState = 1;
             options.loginUrl = value;
         } else if (name == "--size") {
-            if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 16 ||
-                options.height < 16 || options.width > 8192 || options.height > 8192) {
+            if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 ||
+                options.width < 16 || options.height < 16 || options.width > 8192 || options.height > 8192) {
                 usage(program, "--size takes WIDTHxHEIGHT in pixels, 16 to 8192");
             }
         } else if (name == "--log") {
@@ -109,6 +128,7 @@ bool startGame(const Options& options, bool* ended) {
     start.logLevel = options.logLevel;
     start.sound = options.sound;
     start.platform.login = login;
+    if (!options.control.empty()) start.platform.pay = pay;
     start.platform.keyStoreKey = keyStoreKey;
     start.platform.endApplication = [](void*) { *services.ended = true; };
     return gameStart(&start, options.width, options.height) != 0;

@@ -59,3 +59,33 @@ void treasureChest(Canvas& c, double x, double y, bool open) {
     else
         shutLid(c);
 }
+
+void treasureBowl(Canvas& c, double x, double y) {
+    const auto place = c.at(x, y);
+    c.blurred(ellipse(0, 0, 92, 12), 5, shadow, .5);
+    c.fill(ellipse(0, -104, 88, 16), down({0x4A2F16, 0x24110E}));
+    // From the back to the front, so that they cover each other.
+    constexpr struct {
+        double x, y, size;
+        bool silver;
+    } heap[] = {{-34, -136, 42, true}, {6, -148, 46, false},  {42, -134, 42, true}, {-58, -118, 44, false},
+                {-16, -122, 48, true}, {28, -120, 50, false}, {62, -114, 40, true}, {-38, -104, 44, true},
+                {4, -102, 46, false},  {44, -102, 42, false}};
+    for (const auto& piece : heap) {
+        if (piece.silver)
+            coin(c, piece.x, piece.y, piece.size * .9);
+        else
+            ingot(c, piece.x, piece.y, piece.size * 1.15);
+    }
+    const Shape body("M-96 -104Q-92 -30 -46 -14H46Q92 -30 96 -104Q60 -88 0 -88T-96 -104Z");
+    c.fill(body, down({0xD9AE62, 0x7A5218}));
+    c.texture(body, textures::grain, 7);
+    c.stroke(body, 1.8, outline);
+    metal(c, Shape("M-100 -108Q-60 -88 0 -88T100 -108L98 -94Q60 -76 0 -76T-98 -94Z"));
+    metal(c, rect(-44, -14, 88, 12, 3));
+    disc(c, 0, -46, 46, U'寶', redDisc);
+    for (double side : {-1., 1.}) {
+        c.stroke(circle(side * 100, -76, 13), 5, darkBrass);
+        c.stroke(circle(side * 100, -76, 13), 3, brass);
+    }
+}

@@ -68,6 +68,12 @@ const Recipes sceneRecipes = {
          treasureChest(c, 70, 120, choice<bool>(words.word("lid"), {{"open", true}, {"closed", false}}));
          return c;
      }},
+    {"bowl",
+     [](Words&) {
+         Canvas c(240, 190);
+         treasureBowl(c, 120, 176);
+         return c;
+     }},
     {"scene", [](Words& words) { return drawScene(words.word("scene")); }},
     {"battlefield", [](Words& words) { return drawBattlefield(int(words.number("number"))); }},
     {"cloud",

@@ -6,18 +6,33 @@ using namespace colours;
 
 namespace {
 
+std::vector<std::string> linesOf(std::string words) {
+    std::vector<std::string> lines;
+    for (size_t end; (end = words.find("\\n")) != words.npos; words.erase(0, end + 2)) {
+        lines.push_back(words.substr(0, end));
+    }
+    lines.push_back(words);
+    return lines;
+}
+
 Canvas textPicture(Words& words) {
     const double size = words.number("size");
     const Colour colour = colourOf(words);
-    const std::string line = words.rest();
+    const std::vector<std::string> lines = linesOf(words.rest());
     const bool heading = size >= 34;
-    const double halo = 2, spacing = heading ? size * .08 : 0;
-    Canvas c(textWidth(line, size, spacing) + 2 * halo + 2, size * 1.3);
-    const Shape shape = text(line, c.width() / 2, size, size, Align::Centre, spacing);
+    const double halo = 2, spacing = heading ? size * .08 : 0, lineHeight = size * 1.7;
+    double width = 0;
+    for (const std::string& line : lines) width = std::max(width, textWidth(line, size, spacing));
+    Canvas c(width + 2 * halo + 2, lineHeight * double(lines.size() - 1) + size * 1.3);
     const bool dark = colour.r + colour.g + colour.b < 1.9;
-    c.stroke(shape, 2 * halo, dark ? lightPaper : ink, dark ? .7 : .85);
-    c.fill(shape, colour);
-    c.stroke(shape, heading ? 1 : .4, colour);
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const double middle = halo + 1 + textWidth(lines[i], size, spacing) / 2;
+        const Shape shape =
+            text(lines[i], middle, size + lineHeight * double(i), size, Align::Centre, spacing);
+        c.stroke(shape, 2 * halo, dark ? lightPaper : ink, dark ? .7 : .85);
+        c.fill(shape, colour);
+        c.stroke(shape, heading ? 1 : .4, colour);
+    }
     return c;
 }
 

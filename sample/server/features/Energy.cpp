@@ -20,7 +20,10 @@ EnergyBought& bought(Player& player) {
     return state;
 }
 
-int limit(int vipLevel) { return 2 + vipLevel; }
+int limit(int vipLevel) {
+    const VIP_Level* level = server::tables().GetVipLevel(vipLevel);
+    return level ? level->data3 : 0;
+}
 int timesLeft(Player& player) { return std::max(limit(player.role.viplevel()) - bought(player).times, 0); }
 int price(Player& player) { return firstPrice * (1 + bought(player).times / 2); }
 

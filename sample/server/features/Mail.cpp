@@ -1,6 +1,7 @@
 // Mail. One without anything attached is gone once it was read, one with something once that was taken.
 #include "engine/base/Utf8.h"
 #include "Feature.h"
+#include "Mailing.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMMailAttachGet.pb.h"
 #include "msg/KqMMailAttachGetAll.pb.h"
@@ -138,6 +139,12 @@ void addTitles(Player& player, Message& message) {
 const Entering entering{[](Player& player, RespEnterGameMsg& reply) { addTitles(player, reply); }};
 const Returning returning{[](Player& player, RefreshData& data) { addTitles(player, data); }};
 
+void announce(const VEMail& mail) {
+    RespPushMailMsg message;
+    *message.mutable_mail() = titleOf(mail);
+    server::push(message);
+}
+
 const Order mail{"mail", "none|coin|gold|ITEM COUNT TITLE [TEXT]: one comes, with something attached",
                  [](std::istream& in) -> std::string {
                      std::string what = server::word(in);
@@ -150,11 +157,12 @@ const Order mail{"mail", "none|coin|gold|ITEM COUNT TITLE [TEXT]: one comes, wit
                      if (type == EAttchType_Item && !server::itemRow(item))
                          throw std::runtime_error("no item " + what);
                      std::string title = server::word(in);
-                     RespPushMailMsg message;
-                     *message.mutable_mail() =
-                         titleOf(deliver(box(server::player()), title, server::rest(in), type, item, count));
-                     server::push(message);
+                     announce(deliver(box(server::player()), title, server::rest(in), type, item, count));
                      return "ok";
                  }};
 
 }  // namespace
+
+void server::mailItem(const std::string& title, const std::string& text, int itemId, int count) {
+    announce(deliver(box(player()), title, text, EAttchType_Item, itemId, count));
+}

@@ -14,9 +14,9 @@ using namespace engine;
 namespace {
 
 bool isSecret(std::string_view field) {
-    constexpr std::string_view secrets[] = {"password",    "newPassword", "rePassword",
-                                            "pwd",         "loginCode",   "email",
-                                            "mobilePhone", "realName",    "identityCard"};
+    constexpr std::string_view secrets[] = {"password",     "newPassword", "rePassword",  "pwd",
+                                            "loginCode",    "email",       "mobilePhone", "realName",
+                                            "identityCard", "cdkey",       "promocode"};
     return std::ranges::find(secrets, field) != std::end(secrets);
 }
 
@@ -97,11 +97,18 @@ void WebReply::takeZones() const {
 std::string web::platformAddress(std::string_view path) { return address("web", path); }
 std::string web::resourceAddress(std::string_view path) { return address("resources", path); }
 
+std::string web::payAddress(std::string_view path) { return address("pay", path); }
+std::string web::giftAddress(std::string_view path) { return address("gift", path); }
+
 void web::ask(std::string_view path, const Fields& fields, int notJsonText, Handler<const WebReply&> answered,
               Handler<> failed) {
-    std::string url = platformAddress(path);
-    LOG_DEBUG("%s%s", url.c_str(), query(fields, true).c_str());
-    http::get(url + query(fields, false), [=](const HttpReply& reply) {
+    askAt(platformAddress(path), fields, notJsonText, std::move(answered), std::move(failed));
+}
+
+void web::askAt(const std::string& address, const Fields& fields, int notJsonText,
+                Handler<const WebReply&> answered, Handler<> failed) {
+    LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
+    http::get(address + query(fields, false), [=](const HttpReply& reply) {
         auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
         if (content) {
             answered(*content);

@@ -38,6 +38,9 @@ enum { registered = 800, loggedIn = 805, changed = 806, refused = 811 };
 
 std::string platformAddress(std::string_view path);
 std::string resourceAddress(std::string_view path);
+// Beside the platform: payment orders of some channels, gift codes.
+std::string payAddress(std::string_view path);
+std::string giftAddress(std::string_view path);
 
 // In the order of the query. Values are sent as typed; those of secrets stay out of the log.
 using Fields = std::vector<std::pair<std::string_view, std::string>>;
@@ -50,5 +53,8 @@ using Fields = std::vector<std::pair<std::string_view, std::string>>;
 //              {this, &FinalRegistAcountLayer::OnRegisterUrlCallback});
 void ask(std::string_view path, const Fields& fields, int notJsonText,
          engine::Handler<const WebReply&> answered, engine::Handler<> failed = {});
+// The same of another server, by its whole address.
+void askAt(const std::string& address, const Fields& fields, int notJsonText,
+           engine::Handler<const WebReply&> answered, engine::Handler<> failed = {});
 
 }  // namespace web

@@ -17,6 +17,12 @@
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
+#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
+#include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
+#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
+#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
@@ -115,7 +121,9 @@ void FinalMainLayer::OnAchievement() {
                  .marker = MAIN_UI_ACHIEVEMENT,
                  .endsGuideStep = true});
 }
-void FinalMainLayer::OnConversion() { enter(this, {.screen = "NewConversionLayer"}); }
+void FinalMainLayer::OnConversion() {
+    enter(this, {.screen = "NewConversionLayer", .create = make<NewConversionLayer>});
+}
 
 // ---- The role
 
@@ -179,7 +187,9 @@ void FinalMainLayer::OnBox() { enter(this, {.gate = "MainTownbox_open_level", .r
 
 // ---- Money is short
 
-void FinalMainLayer::OnTreasureTip() { enter(this, {.screen = "NewTreasureTipLayer", .silent = true}); }
+void FinalMainLayer::OnTreasureTip() {
+    enter(this, {.screen = "NewTreasureTipLayer", .create = make<NewTreasureTipLayer>, .silent = true});
+}
 void FinalMainLayer::OnPrivilegeTip() {
     enter(this, {.screen = "NewPrivilegeTipLayer", .create = make<NewPrivilegeTipLayer>, .silent = true});
 }
@@ -210,13 +220,23 @@ void FinalMainLayer::callOpenRuseSkillLayerMsg() {
     Node* ruses = GamePlayer::GetPlayer()->GetRegisterLayer("NewRuseSkillLayer");
     if (ruses && !ruses->parent()) addChild(ruses, featureZ);
 }
-void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg&) { showComingSoon(); }
-void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg&) { showComingSoon(); }
+void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg& reply) {
+    if (auto recharging = open<NewGameVIP>(this, "NewGameVIP")) recharging->InitMsg(reply);
+}
+void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg& reply) {
+    GameApi::playEffect(0);
+    if (auto bowl = open<NewTreasureBasketLayer>(this, "NewTreasureBasketLayer")) {
+        bowl->initTimeCountAndTotalCount(reply);
+    }
+}
 void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
     GameApi::playEffect(0);
     if (auto pub = open<NewVersionRecruitLayer>(this, "NewVersionRecruitLayer")) pub->RespRecruitShow(reply);
 }
-void FinalMainLayer::RespInfo(const RespBuyEnerygInfo&) { showComingSoon(); }
+void FinalMainLayer::RespInfo(const RespBuyEnerygInfo& reply) {
+    GameApi::playEffect(0);
+    if (auto energy = open<NewEnargyErrorLayer>(this, "NewEnargyErrorLayer")) energy->RespInfo(reply);
+}
 void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoon(); }
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
     if (auto boxes = open<NewBoxLayer>(this, "NewBoxLayer")) boxes->InitData(reply);
@@ -228,7 +248,11 @@ void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg&) { s
 // ---- Nothing leads here yet
 
 void FinalMainLayer::OnStone() {
-    enter(this, {.screen = "NewAmazingStoneLayer", .silent = true, .z = 3, .marker = MAIN_UI_STONE});
+    enter(this, {.screen = "NewAmazingStoneLayer",
+                 .create = make<NewAmazingStoneLayer>,
+                 .silent = true,
+                 .z = 3,
+                 .marker = MAIN_UI_STONE});
 }
 void FinalMainLayer::OnSpirit() {
     enter(this, {.request = "ReqShowSoulChallengeMsg", .screen = "NewSpiritEntryLayer", .silent = true});

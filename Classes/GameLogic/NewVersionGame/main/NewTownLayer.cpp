@@ -125,7 +125,10 @@ void NewTownLayer::pauseButtons(float seconds) {
 }
 
 void NewTownLayer::onRankList() { enter(&FinalMainLayer::OnBillBoard); }
-void NewTownLayer::onStone() { GameApi::playEffect(2); }
+void NewTownLayer::onStone() {
+    GameApi::playEffect(2);
+    enter(&FinalMainLayer::OnStone);
+}
 void NewTownLayer::onRecruit() {
     enter(&FinalMainLayer::OnRecruit);
     GameApi::removeGuide();

@@ -1,0 +1,69 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/audio/Audio.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
+#include "msg/KqMTreasureBowl.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int levelTooLow = 644;
+
+NewTreasureBasketLayer* openBowl() { return findScreen<NewTreasureBasketLayer>("NewTreasureBasketLayer"); }
+
+class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
+    void handle(const RespTreasureBowlRemainMsg& reply) override {
+        if (reply.status() == RespTreasureBowlRemainMsg::FAILED_LEVEL_LIMIT) {
+            return GameApi::SendError(levelTooLow);
+        }
+        if (auto town = FinalMainLayer::getInstance()) town->RespOnTreasure(reply);
+    }
+};
+
+class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg> {
+    void handle(const RespTreasureBowlRechargeMsg& reply) override {
+        using Reply = RespTreasureBowlRechargeMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                GameApi::SendError(748, reply.addcoin());
+                return take(reply);
+            case Reply::CRIT:
+                GameApi::SendError(832, reply.critrate(), reply.addcoin());
+                return take(reply);
+            case Reply::FAILED_GOLD_NOT_ENOUGH:
+                if (auto bowl = openBowl()) {
+                    bowl->close();
+                    FinalMainLayer::getInstance()->OnPrivilegeTip();
+                }
+                return;
+            case Reply::FAILED_RECHARGE_MAX:
+                return GameApi::SendError(759);
+            case Reply::FAILED_LEVEL_LIMIT:
+                return GameApi::SendError(levelTooLow);
+        }
+    }
+
+    // The server has changed the money, whatever has become of the screen.
+    static void take(const RespTreasureBowlRechargeMsg& reply) {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        if (player->m_bSoundOn) engine::audio::playEffect("sounds/rewardsound.mp3");
+        player->GetRole()->set_coin(reply.curcoin());
+        player->GetRole()->set_gold(reply.curgold());
+        if (auto bowl = openBowl()) bowl->subUseTimes(reply);
+        if (auto recruiting = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
+            recruiting->onTreasureChangeCoinAndGold(reply.curcoin(), reply.curgold());
+        }
+        FinalMainLayer* town = FinalMainLayer::getInstance();
+        if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
+    }
+};
+
+}  // namespace
+
+void registerBowlHandlers(MessageCmd& commands) {
+    commands.add<TreasureBowlRemainHandler>();
+    commands.add<TreasureBowlRechargeHandler>();
+}

@@ -1,0 +1,40 @@
+#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+
+using namespace engine;
+
+namespace {
+
+Screen* openBowl() { return findScreen<Screen>("NewTreasureBasketLayer"); }
+
+// The recruit screen waits for the answer to its request with its buttons off.
+void giveRecruitingBack() {
+    auto recruiting = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer");
+    if (recruiting) recruiting->setRecruitTouchable(true);
+}
+
+}  // namespace
+
+NewTreasureTipLayer::NewTreasureTipLayer() : Screen("NewTreasureTipLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewTips_Treasure.json");
+    onClick("Button_Sure", &NewTreasureTipLayer::onSure);
+    onClick("Button_Cancel", &NewTreasureTipLayer::onClose);
+    popUp();
+}
+
+void NewTreasureTipLayer::onSure() {
+    giveRecruitingBack();
+    close();
+    if (Screen* bowl = openBowl()) return GameApi::showWinAction(bowl->root(), SHOW_WIN_POP);
+    if (auto town = FinalMainLayer::getInstance()) town->OnTreasure();
+}
+
+void NewTreasureTipLayer::onClose() {
+    giveRecruitingBack();
+    close();
+    if (Screen* bowl = openBowl()) bowl->close();
+}

@@ -1,0 +1,28 @@
+#include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
+
+#include "core/GameApi.h"
+#include "engine/ui/EditBox.h"
+#include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
+
+using namespace engine;
+
+NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewConversionLayer_1.json");
+    constexpr int giftCode = 5;
+    if (Widget* picture = widget("ImageView_InputBg")) {
+        code_ = GameApi::SetLoginUI(picture, KeyboardKind::text, giftCode);
+    }
+    onClick("Button_Close", &NewConversionLayer::OnClose);
+    onClick("Button_Convert", &NewConversionLayer::OnTouchConvert);
+    popUp();
+}
+
+void NewConversionLayer::OnTouchConvert() {
+    GameApi::playEffect(2);
+    if (code_) exchangeGiftCode("NewConversionLayer", code_->text());
+}
+
+void NewConversionLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}

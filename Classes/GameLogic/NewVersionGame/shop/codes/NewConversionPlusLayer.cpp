@@ -1,0 +1,69 @@
+#include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/ui/EditBox.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* screenName = "NewConversionPlusLayer";
+constexpr const char* submit = "Button_Submit";
+
+void promotionAnswered(const WebReply& reply) {
+    constexpr int redeemed = 200;
+    letButtonWait(screenName, submit, false);
+    GameApi::SendError(reply.msg());
+    if (reply.number("status") != redeemed) return;
+    if (auto screen = findScreen<Screen>(screenName)) screen->close();
+    GamePlayer::GetPlayer()->m_bUsePromocode = true;
+    if (auto town = FinalMainLayer::getInstance()) town->OnConversion();
+}
+
+}  // namespace
+
+NewConversionPlusLayer::NewConversionPlusLayer() : Screen(screenName, {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewConversionLayer_2.json");
+    const auto field = [this](const char* name, int kind) -> EditBox* {
+        Widget* picture = widget(name);
+        return picture ? GameApi::SetLoginUI(picture, KeyboardKind::text, kind) : nullptr;
+    };
+    giftCode_ = field("ImageView_InputBg_Convert", 5);
+    promotionCode_ = field("ImageView_InputBg_Invite", 10);
+    onClick("Button_Close", &NewConversionPlusLayer::OnClose);
+    onClick("Button_Convert", &NewConversionPlusLayer::OnTouchConvert);
+    onClick(submit, &NewConversionPlusLayer::OnTouchInvite);
+    popUp();
+}
+
+void NewConversionPlusLayer::OnTouchConvert() {
+    GameApi::playEffect(2);
+    if (giftCode_) exchangeGiftCode(screenName, giftCode_->text());
+}
+
+void NewConversionPlusLayer::OnTouchInvite() {
+    constexpr int nothingTyped = 866, notUnderstood = 205;
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (!promotionCode_ || promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
+    if (!town) return;
+    GamePlayer* player = GamePlayer::GetPlayer();
+    letButtonWait(screenName, submit, true);
+    web::ask("/Ombrel_platform/Quisk/usePromocode.php",
+             {{"uid", itostr(player->m_iAccountId)},
+              {"promocode", promotionCode_->text()},
+              {"zoneId", itostr(player->m_currentZone.id)},
+              {"roleId", itostr(player->GetRole()->id())},
+              {"channelId", itostr(player->m_iChannelId)}},
+             notUnderstood, {town, promotionAnswered},
+             {town, [] { letButtonWait(screenName, submit, false); }});
+}
+
+void NewConversionPlusLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}

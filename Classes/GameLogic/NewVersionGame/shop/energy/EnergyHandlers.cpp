@@ -1,0 +1,62 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
+#include "msg/KqMBuyEnergy.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int usedUp = 1035, somethingWentWrong = 1000;
+
+void closePopup() {
+    if (auto popup = findScreen<NewEnargyErrorLayer>("NewEnargyErrorLayer")) popup->OnClose();
+}
+
+class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
+    void handle(const RespBuyEnerygInfo& reply) override {
+        if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
+            if (auto town = FinalMainLayer::getInstance()) town->RespInfo(reply);
+            return;
+        }
+        const bool full = reply.status() == RespBuyEnerygInfo::BUY_ENERGY_FIALED_FULLTIME;
+        GameApi::SendError(full ? usedUp : somethingWentWrong);
+        closePopup();
+    }
+};
+
+class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
+    void handle(const RespBuyEnergy& reply) override {
+        switch (reply.status()) {
+            case RespBuyEnergy::BUY_ENERGY_SUCC:
+                return take(reply);
+            case RespBuyEnergy::BUY_ENERGY_FIALED_MONEY_NOTENOUGH:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespBuyEnergy::BUY_ENERGY_FIALED_TIMEFULL:
+                return GameApi::SendError(usedUp);
+            case RespBuyEnergy::BUY_ENERGY_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+        }
+    }
+
+    static void take(const RespBuyEnergy& reply) {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->GetRole()->set_gold(reply.rolegold());
+        player->GetRole()->set_energy(reply.roleenergy());
+        player->m_iBoughtEnergy = reply.boughtenergy();
+        player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
+        GameApi::SendError(1015);
+        closePopup();
+        FinalMainLayer* town = FinalMainLayer::getInstance();
+        if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
+    }
+};
+
+}  // namespace
+
+void registerEnergyHandlers(MessageCmd& commands) {
+    commands.add<RoleBuyEnergyInfoHandler>();
+    commands.add<RoleBuyEnergyHandler>();
+}

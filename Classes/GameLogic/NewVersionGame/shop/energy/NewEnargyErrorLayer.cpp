@@ -1,0 +1,43 @@
+#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
+
+#include "core/GameApi.h"
+#include "msg/KqMBuyEnergy.pb.h"
+
+using namespace engine;
+
+NewEnargyErrorLayer::NewEnargyErrorLayer()
+    : Screen("NewEnargyErrorLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+    load("ui/NewVersionLogin/NewEnargyErrorLayer.json");
+    onClick("Button_Ok", &NewEnargyErrorLayer::OnOk);
+    onClick("Button_Cancel", &NewEnargyErrorLayer::OnClose);
+    popUp();
+}
+
+// The layout's own texts say where the numbers stand.
+void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
+    const auto fill = [this](const char* label, int number) {
+        setText(label, GameApi::GetString(text(root(), label), itostr(number)));
+    };
+    setText("Label_Gold", itostr(reply.needgold()));
+    setText("Label_Enargy", itostr(reply.buyenergy()));
+    fill("Label_Surplus", reply.buytime());
+    constexpr int none = -1;
+    const bool vipHelps = reply.nextviplv() != none;
+    setVisible("Label_Text_2", vipHelps);
+    if (vipHelps) {
+        fill("Label_Vip", reply.nextviplv());
+        setText("Label_Times", itostr(reply.nextvipbuytime()));
+    } else if (Widget* left = widget("Label_Surplus")) {
+        left->setPosition(widget("Label_Text_2")->position());
+    }
+}
+
+void NewEnargyErrorLayer::OnOk() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqBuyEnergy");
+}
+
+void NewEnargyErrorLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,144 @@
+// The lucky lottery and the stones. What was won is in the bag whether anybody still looks or not.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
+#include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
+#include "msg/KqMLotteryDraw.pb.h"
+#include "msg/KqMStoneReward.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int somethingWentWrong = 813;
+
+NewLuckyLottery* openLottery() { return findScreen<NewLuckyLottery>("NewLuckyLottery"); }
+void offerGold() {
+    if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+}
+void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
+
+// ---- The lucky lottery
+
+class LotteryDrawInfoHandler : public HandlerOf<RespLotteryDrawInfoMsg> {
+    void handle(const RespLotteryDrawInfoMsg& reply) override {
+        FinalMainLayer* town = FinalMainLayer::getInstance();
+        if (!town) return;
+        if (!openLottery()) town->addChild(NewLuckyLottery::create(), FinalMainLayer::featureZ);
+        openLottery()->changeLuckyLotteryData(reply);
+    }
+};
+
+class LotteryDrawHandler : public HandlerOf<RespLotteryDrawMsg> {
+    void handle(const RespLotteryDrawMsg& reply) override {
+        switch (reply.status()) {
+            case RespLotteryDrawMsg::LOTTERY_DRAW_SUCC_TOBAG:
+                GameBagManager::getIndance()->addItemToBag(reply.rewarditem(), false);
+                drawn(reply);
+                return showPrize(reply.rawardid());
+            case RespLotteryDrawMsg::LOTTERY_DRAW_SUCC_TOEMAIL:
+                GameApi::SendError(838);
+                return drawn(reply);
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_TIMEFULL:
+                return GameApi::SendError(812);
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_GOLD_NOTENOUGH:
+                return offerGold();
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+        }
+    }
+
+    static void drawn(const RespLotteryDrawMsg& reply) {
+        setGold(reply.rolegold());
+        if (auto lottery = openLottery()) lottery->changeSurplusTimes(reply);
+    }
+
+    static void showPrize(int id) {
+        const auto& prizes = CLoadXml::GetXml()->GetLucky();
+        const auto row = prizes.find(id);
+        if (row == prizes.end()) return;
+        const Reward prize{Reward::item, row->second.data2, row->second.data3};
+        if (auto lottery = openLottery()) lottery->showGetGoodsAnimation(prize);
+        GameApi::SendError(prize.gained());
+    }
+};
+
+class ReceiveContinueHandler : public HandlerOf<RespReceiveContinueMsg> {
+    void handle(const RespReceiveContinueMsg& reply) override {
+        switch (reply.status()) {
+            case RespReceiveContinueMsg::RECEIVE_SUCC_TOBAG:
+                GameBagManager::getIndance()->addItemToBag(reply.rawarditem(), false);
+                GameApi::SendError(1034);
+                [[fallthrough]];
+            case RespReceiveContinueMsg::RECEIVE_SUCC_TOEMAIL:
+                if (auto lottery = openLottery()) lottery->refreshProp(reply);
+                return;
+            case RespReceiveContinueMsg::RECEIVE_FAILED_NOT_DRAW:
+                return GameApi::SendError(814);
+            case RespReceiveContinueMsg::RECEIVE_FAILED_RECEIVED:
+                return;
+            case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+        }
+    }
+};
+
+class LotteryDrawListHandler : public HandlerOf<RespLotteryListMsg> {
+    void handle(const RespLotteryListMsg& reply) override {
+        auto history = findScreen<NewAwardRecordLayer>("NewAwardRecordLayer");
+        if (history) history->onInitAwardRecordDataView(reply);
+    }
+};
+
+// ---- Stones
+
+class StoneRewardShowHandler : public HandlerOf<RespStoneRewardShowMsg> {
+    void handle(const RespStoneRewardShowMsg& reply) override {
+        auto stones = findScreen<NewAmazingStoneLayer>("NewAmazingStoneLayer");
+        if (stones) stones->showLotteryResult(reply);
+    }
+};
+
+class StoneRewardHandler : public HandlerOf<RespStoneRewardMsg> {
+    void handle(const RespStoneRewardMsg& reply) override {
+        GameBagManager* bag = GameBagManager::getIndance();
+        if (reply.has_curgold()) setGold(reply.curgold());
+        switch (reply.status()) {
+            case RespStoneRewardMsg::SUCC:
+                for (const VItem& item : reply.vitem()) {
+                    bag->addItemToBag(item, false);
+                    GameApi::SendError(597, Reward{Reward::item, item.itemid(), 1}.name());
+                }
+                break;
+            case RespStoneRewardMsg::SUCC_SEND_TO_MAIL:
+                GameApi::SendError(598);
+                break;
+            case RespStoneRewardMsg::FAILED_GOLD_NOT_ENOUGH:
+                offerGold();
+                break;
+            case RespStoneRewardMsg::FAILED_UNKNOW_ERROR:
+                GameApi::SendError(593);
+                break;
+        }
+        // The winners and the free cuts have changed.
+        if (findScreen<NewAmazingStoneLayer>("NewAmazingStoneLayer")) {
+            NewAmazingStoneLayer::sendStoneRewardShowReq();
+        }
+    }
+};
+
+}  // namespace
+
+void registerLotteryHandlers(MessageCmd& commands) {
+    commands.add<LotteryDrawInfoHandler>();
+    commands.add<LotteryDrawHandler>();
+    commands.add<ReceiveContinueHandler>();
+    commands.add<LotteryDrawListHandler>();
+    commands.add<StoneRewardShowHandler>();
+    commands.add<StoneRewardHandler>();
+}

@@ -1,0 +1,100 @@
+#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/Quality.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMStoneReward.pb.h"
+
+using namespace engine;
+
+namespace {
+
+void cut(ReqStoneRewardMsg::CutStoneType stones) {
+    ReqStoneRewardMsg request;
+    request.set_cuttype(stones);
+    GameApi::SendMsg(NewAmazingStoneLayer::cutCommand, &request);
+}
+
+}  // namespace
+
+NewAmazingStoneLayer::NewAmazingStoneLayer() : Screen("NewAmazingStoneLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewAmazingStoneLayer_1.json");
+    onClick("Button_Close", &NewAmazingStoneLayer::close);
+    onClick("Button_FreeLottery", &NewAmazingStoneLayer::onBtnLotteryOnce);
+    onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnLotteryOnce);
+    onClick("Button_LotteryFiveTimes", &NewAmazingStoneLayer::onBtnLotteryFiveTimes);
+    initStonePreview();
+    if (auto list = widget<ScrollView>("ScrollView_LotteryResult")) clip(list, 3);
+    popUp();
+}
+
+void NewAmazingStoneLayer::initStonePreview() {
+    for (const auto& [slot, row] : CLoadXml::GetXml()->GetDisStone()) {
+        const Reward stone{Reward::item, row.data2, 1};
+        setPicture("ImageView_Stone_" + itostr(slot), stone.picture());
+        setPicture("ImageView_Quality_" + itostr(slot), stone.frame());
+        onClick("ImageView_Stone_" + itostr(slot), [this, stone](Widget*) {
+            if (Ref<Node> tip = stone.tip()) addChild(tip, 3);
+        });
+    }
+}
+
+void NewAmazingStoneLayer::entered() {
+    Screen::entered();
+    after("ask", 0.2f, sendStoneRewardShowReq);
+}
+
+void NewAmazingStoneLayer::closed() {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_STONE, true);
+    Screen::closed();
+}
+
+void NewAmazingStoneLayer::sendStoneRewardShowReq() { GameApi::SendMsg(showCommand); }
+
+void NewAmazingStoneLayer::onBtnLotteryOnce() { cut(ReqStoneRewardMsg::STONE_CUT_1); }
+void NewAmazingStoneLayer::onBtnLotteryFiveTimes() { cut(ReqStoneRewardMsg::STONE_CUT_5); }
+
+// The last one that the server names stands above.
+void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply) {
+    const bool free = reply.remainfreecount() > 0;
+    setEnabled("Button_FreeLottery", free);
+    setEnabled("Button_LotteryOnce", !free);
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_STONE, free);
+
+    constexpr int most = 50;
+    auto list = widget<ScrollView>("ScrollView_LotteryResult");
+    if (!list) return;
+    list->removeAllChildren();
+    const int count = reply.stonegetlist_size();
+    for (int i = count - 1; i >= std::max(count - most, 0); --i) {
+        const vStoneGetShow& winner = reply.stonegetlist(i);
+        const VItemData* item = GameBagManager::getIndance()->getOneVItemData(winner.itemid());
+        Ref<Widget> row =
+            item ? layouts::load("ui/NewVersionUI/NewAmazingStoneLayer_NoticeItem.json") : nullptr;
+        if (!row) continue;
+        engine::setText(row, "Label_RoleName", winner.rolename());
+        engine::setText(row, "Label_Stone", item->name);
+        if (auto stone = dynamic_cast<Label*>(engine::widget(row, "Label_Stone"))) {
+            stone->setColor(QualityNameColor(item->quality));
+        }
+        // One sentence of three pieces.
+        const Widget* before = nullptr;
+        for (const char* piece : {"Label_RoleName", "Label_Mid", "Label_Stone"}) {
+            Widget* label = engine::widget(row, piece);
+            if (before && label) {
+                label->setPosition(before->position().x + before->size().width, label->position().y);
+            }
+            before = label;
+        }
+        list->addChild(row);
+    }
+    list->layOut();
+    list->scrollToTop();
+}

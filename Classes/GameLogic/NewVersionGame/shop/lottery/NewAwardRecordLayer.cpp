@@ -1,0 +1,53 @@
+#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/Quality.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
+#include "msg/KqMLotteryDraw.pb.h"
+
+using namespace engine;
+
+NewAwardRecordLayer::NewAwardRecordLayer() : Screen("NewAwardRecordLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewLuckyLottery_Pop.json");
+    onClick("Panel_Get_Board", &NewAwardRecordLayer::OnCloseButton);
+    onClick("Button_Close", &NewAwardRecordLayer::OnCloseButton);
+    popUp();
+}
+
+void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& reply) {
+    constexpr int most = 20;
+    auto list = widget<ScrollView>("ScrollView_GetReward");
+    if (!list) return;
+    list->removeAllChildren();
+    const auto& prizes = CLoadXml::GetXml()->GetLucky();
+    const int count = reply.lotterylist_size();
+    for (int i = count - 1; i >= std::max(count - most, 0); --i) {
+        const auto prize = prizes.find(reply.lotterylist(i));
+        const VItemData* item = prize == prizes.end()
+                                    ? nullptr
+                                    : GameBagManager::getIndance()->getOneVItemData(prize->second.data2);
+        Ref<Widget> row = item ? layouts::load("ui/NewVersionUI/NewLuckyLottery_PerGet.json") : nullptr;
+        if (!row) continue;
+        engine::setText(row, "Label_Prop_Text", item->name);
+        engine::setText(row, "Label_Num", itostr(prize->second.data3));
+        if (auto name = dynamic_cast<Label*>(engine::widget(row, "Label_Prop_Text"))) {
+            name->setColor(QualityNameColor(item->quality));
+        }
+        list->addChild(row);
+    }
+    setVisible("Label_Nothing", list->children().empty());
+    list->layOut();
+    list->scrollToTop();
+    clip(list, 3);
+    followScrolling(list, widget("ImageView_KK"));
+}
+
+void NewAwardRecordLayer::OnCloseButton() {
+    GameApi::playEffect(1);
+    close();
+}

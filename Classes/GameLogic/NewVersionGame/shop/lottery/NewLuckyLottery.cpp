@@ -1,0 +1,144 @@
+#include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Action.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
+#include "msg/KqMLotteryDraw.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int slots = 8, drawsForExtra = 6;
+
+}  // namespace
+
+NewLuckyLottery::NewLuckyLottery() : Screen("NewLuckyLottery", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewLuckyLottery_Main.json");
+    BindData();
+    onClick("Button_Close", &NewLuckyLottery::onClose);
+    onClick("Button_Lottery", &NewLuckyLottery::onOneHundredGet);
+    onClick("Button_Award_History", &NewLuckyLottery::onGetHistory);
+    onClick("Button_Ling", &NewLuckyLottery::onGetAward);
+    onClick("ImageView_GetProp", [this](Widget*) { showTip(extra_); });
+    setEnabled("Panel_Hui", false);
+    popUp();
+}
+
+// Another order each time.
+void NewLuckyLottery::BindData() {
+    const auto& prizes = CLoadXml::GetXml()->GetLuckyLottery();
+    std::vector<int> order;
+    for (const auto& [slot, row] : prizes) order.push_back(row.data2);
+    for (size_t i = order.size(); i > 1; --i) {
+        std::swap(order[i - 1], order[static_cast<size_t>(randomOn(0, static_cast<int>(i) - 1))]);
+    }
+    order.resize(std::min<size_t>(order.size(), slots));
+    for (size_t i = 0; i < order.size(); ++i) {
+        const std::string slot = itostr(static_cast<int>(i) + 1);
+        const Reward prize{Reward::item, order[i], 1};
+        setPicture("ImageView_Prop_" + slot, prize.picture());
+        setPicture("ImageView_Equality" + slot, prize.frame());
+        onClick("ImageView_Prop_" + slot, [this, id = prize.id](Widget*) { showTip(id); });
+    }
+}
+
+void NewLuckyLottery::showTip(int itemId) {
+    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(itemId);
+    if (!tip) return;
+    addChild(tip, 2);
+    tip->setMidPosition();
+}
+
+// ---- Buttons
+
+void NewLuckyLottery::onOneHundredGet() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqLottryDrawMsg");
+}
+
+void NewLuckyLottery::onGetAward() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqReceiveContinueMsg");
+}
+
+void NewLuckyLottery::onGetHistory() {
+    GameApi::playEffect(2);
+    if (findScreen<NewAwardRecordLayer>("NewAwardRecordLayer")) return;
+    addChild(NewAwardRecordLayer::create(), 10);
+    GameApi::SendMsg("ReqLotteryListMsg");
+}
+
+void NewLuckyLottery::onClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+// ---- Replies
+
+void NewLuckyLottery::changeLuckyLotteryData(const RespLotteryDrawInfoMsg& reply) {
+    hasTimes_ = reply.hastimes();
+    surplusTimes_ = reply.surplustimes();
+    recContinueTimes_ = reply.reccontinuetimes();
+    setText("LabelAtlas_TodayTotal", itostr(reply.extraawardtimes()));
+    showExtra(reply.extraaward());
+    showProgress();
+}
+
+void NewLuckyLottery::changeSurplusTimes(const RespLotteryDrawMsg& reply) {
+    surplusTimes_ = reply.surplustimes();
+    showProgress();
+}
+
+void NewLuckyLottery::refreshProp(const RespReceiveContinueMsg& reply) {
+    ++recContinueTimes_;
+    showProgress();
+    if (extra_ != 0) showGetGoodsAnimation({Reward::item, extra_, 1});
+    const auto& extras = CLoadXml::GetXml()->GetContinue();
+    const auto next = extras.find(reply.newrandomid());
+    showExtra(next == extras.end() ? 0 : next->second.data2);
+}
+
+void NewLuckyLottery::showProgress() {
+    const int drawn = hasTimes_ - surplusTimes_;
+    const int progress = drawn - drawsForExtra * recContinueTimes_;
+    setText("Label_TodayTotal", itostr(hasTimes_));
+    setText("Label_TodayFirst", itostr(drawn));
+    setText("LabelAtlas_TodayFirst", itostr(std::max(progress, 0)));
+    setEnabled("Button_Ling", progress >= drawsForExtra);
+}
+
+void NewLuckyLottery::showExtra(int itemId) {
+    extra_ = itemId;
+    const Reward extra{Reward::item, itemId, 1};
+    setPicture("ImageView_GetProp", extra.picture());
+    setPicture("ImageView_Equlityget", extra.frame());
+}
+
+// ---- The prize
+
+void NewLuckyLottery::showGetGoodsAnimation(const Reward& prize) {
+    Widget* stage = widget("Panel_Hui");
+    Ref<Widget> popup = layouts::load("ui/NewVersionUI/NewLuckyLotteryAnimate.json");
+    if (!stage || !popup) return;
+    prize.showIn(popup);
+    popup->setAnchor({0.5f, 0.5f});
+    popup->setScale(0);
+    const Vec2 middle{stage->size().width / 2, stage->size().height / 2 - 60};  // below the tip stack
+    popup->setPosition(middle.x, middle.y - 80);
+    stage->removeAllChildren();  // an earlier one that still stands there
+    stage->setEnabled(true);
+    stage->addChild(popup);
+    popup->run(sequence({easeSineIn(together({engine::moveTo(0.3f, middle), scaleTo(0.3f, 1.5f)})),
+                         easeSineIn(scaleTo(0.2f, 0.8f)), easeSineIn(scaleTo(0.1f, 1.8f)), delay(1),
+                         call({this, [stage] { stage->setEnabled(false); }}), removeSelf()}));
+}

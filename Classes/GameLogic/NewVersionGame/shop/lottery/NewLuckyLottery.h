@@ -1,0 +1,36 @@
+#pragma once
+#include "core/Screen.h"
+
+class RespLotteryDrawInfoMsg;
+class RespLotteryDrawMsg;
+class RespReceiveContinueMsg;
+struct Reward;
+
+// Eight prizes, one of them for each draw, and something extra for every six draws.
+class NewLuckyLottery : public Screen {
+  public:
+    static engine::Ref<NewLuckyLottery> create() { return engine::make<NewLuckyLottery>(); }
+    NewLuckyLottery();
+
+    void onOneHundredGet();  // draws
+    void onGetAward();       // takes what is extra
+    void onGetHistory();
+    void onClose();
+
+    // ---- Replies; the stores have them already.
+    void changeLuckyLotteryData(const RespLotteryDrawInfoMsg& reply);
+    void changeSurplusTimes(const RespLotteryDrawMsg& reply);
+    void refreshProp(const RespReceiveContinueMsg& reply);
+    // The prize rises out of the middle. Meanwhile nothing else can be touched.
+    void showGetGoodsAnimation(const Reward& prize);
+
+  private:
+    void BindData();
+    void showProgress();
+    void showExtra(int itemId);
+    void showTip(int itemId);
+
+    int hasTimes_ = 0, surplusTimes_ = 0;
+    int recContinueTimes_ = 0;  // extras taken
+    int extra_ = 0;             // the item that waits
+};

@@ -1,0 +1,77 @@
+#include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/ShellServices.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+// Channels with an order form of their own.
+enum { channelWithRole = 9, channelWithTime = 10 };
+
+constexpr int notUnderstood = 203;
+
+std::string payload(const std::string& order, const WebReply& reply) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    const VRole& role = *player->GetRole();
+    switch (player->m_iSdkChannel) {
+        case channelWithRole:
+            return order + "&" + itostr(role.gold()) + "&" + itostr(role.viplevel()) + "&" +
+                   itostr(role.level()) + "&" + player->GetGuild()->guildname() + "&" + role.name() + "&" +
+                   itostr(role.roleiconid()) + "&" + player->m_currentZone.name;
+        case channelWithTime:
+            return order + "&" + reply.text("summitTime");
+        default:
+            return order;
+    }
+}
+
+void orderAnswered(int offerId, const WebReply& reply) {
+    constexpr int ordered = 800;
+    const std::string order = reply.text("orderNum");
+    if (reply.code() != ordered && !reply.msg().empty()) return GameApi::SendError(reply.msg());
+    if (reply.code() != ordered || order.empty()) return GameApi::SendError(notUnderstood);
+    GamePlayer::GetPlayer()->m_strOrderNumber = order;
+    gotoPay(offerId, payload(order, reply));
+}
+
+}  // namespace
+
+void requestPaymentOrder(int offerId) {
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    const Recharge_Type* offer = CLoadXml::GetXml()->GetRechargeType(offerId);
+    if (!town || !offer) return;
+    GamePlayer* player = GamePlayer::GetPlayer();
+    web::Fields fields{{"channelId", itostr(player->m_iSdkChannel)},
+                       {"gameId", "1"},
+                       {"zoneId", itostr(player->m_currentZone.id)},
+                       {"unitizationId", itostr(player->m_iAccountId)},
+                       {"roleId", itostr(player->GetRole()->id())},
+                       {"roleName", player->GetRole()->name()},
+                       {"productId", itostr(offerId)}};
+    std::string address;
+    if (player->m_iSdkChannel == channelWithTime) {
+        address = web::payAddress("/Ombrel_platform/pay/channel/TessaPay/TessaPayAddOrder.php");
+    } else {
+        address = web::platformAddress("/Ombrel_platform/pay/channel/addOrder.php");
+        fields.emplace_back("amount", itostr(offer->data3));
+    }
+    auto waiting = NewGameVIPLoading::create();
+    town->addChild(waiting, FinalMainLayer::featureZ);
+    NewGameVIPLoading* popup = waiting;
+    web::askAt(address, fields, notUnderstood,
+               {popup,
+                [=](const WebReply& reply) {
+                    popup->close();
+                    orderAnswered(offerId, reply);
+                }},
+               {popup, [=] { popup->close(); }});
+}

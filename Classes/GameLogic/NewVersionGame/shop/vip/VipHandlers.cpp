@@ -1,0 +1,92 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "msg/KqMPushRoleVip.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int somethingWentWrong = 1000;
+
+NewGameVIP* openScreen() { return findScreen<NewGameVIP>("NewGameVIP"); }
+
+class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
+    void handle(const RespShowRechargeInfoMsg& reply) override {
+        if (auto town = FinalMainLayer::getInstance()) town->OnPayFinish(reply);
+    }
+};
+
+class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
+    void handle(const RespBuyVipSpreeItemMsg& reply) override {
+        switch (reply.status()) {
+            case RespBuyVipSpreeItemMsg::SUCC:
+                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
+                GameApi::SendError(1015);
+                if (auto screen = openScreen()) screen->SetCurGiftHaveBuy();
+                return;
+            case RespBuyVipSpreeItemMsg::LACK_OF_GOLD:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM:
+                return GameApi::SendError(691);
+            case RespBuyVipSpreeItemMsg::FAILED_UNKNOW_ERROR:
+                return GameApi::SendError(somethingWentWrong);
+        }
+    }
+};
+
+class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
+    void handle(const RespGetMonthCardGoldMsg& reply) override {
+        switch (reply.status()) {
+            case RespGetMonthCardGoldMsg::SUCC:
+                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                GameApi::SendError(1034);
+                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_PAY, false);
+                if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
+                return;
+            case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR:
+                return GameApi::SendError(somethingWentWrong);
+            case RespGetMonthCardGoldMsg::FAILED_DUE_MONTH_CARD:
+                return GameApi::SendError(1069);
+            case RespGetMonthCardGoldMsg::FAILED_TODAY_HAS_GOT:
+                return GameApi::SendError(1070);
+        }
+    }
+};
+
+// A recharge has been credited, or an item gave gold.
+class IHandler364 : public HandlerOf<RespPushRoleVipMsg> {
+    void handle(const RespPushRoleVipMsg& push) override {
+        LOG_INFO("364");
+        VRole* role = GamePlayer::GetPlayer()->GetRole();
+        role->set_viplevel(push.afterrechargeviplevel());
+        role->set_gold(push.curgold());
+        FriendManager::getFriendManager()->updateMaxFriendNum();
+        if (auto screen = openScreen()) screen->OnClose();
+        const int before = push.beforerechargeviplevel(), after = push.afterrechargeviplevel();
+        if (auto town = FinalMainLayer::getInstance(); town && after > before) {
+            town->popUpVipLevelBox(before, after);
+        }
+        if (push.status() == RespPushRoleVipMsg::RECHARGE) {
+            GameApi::SendError(1063, itostr(push.consumermb()), itostr(push.gaingold()));
+        } else {
+            GameApi::SendError(1066, itostr(push.gaingold()));
+        }
+    }
+};
+
+}  // namespace
+
+void registerVipHandlers(MessageCmd& commands) {
+    commands.add<ShowRechargeInfoHandler>();
+    commands.add<BuyVipSpreeItemHandler>();
+    commands.add<GetMonthCardGoldHandler>();
+    commands.add<IHandler364>();
+}
