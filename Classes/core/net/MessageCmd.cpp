@@ -25,8 +25,10 @@ void registerRechargeHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
+void registerRuseHandlers(MessageCmd& commands);
 void registerShopHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
+void registerTrainingHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
@@ -43,8 +45,10 @@ MessageCmd::MessageCmd() {
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);
+    registerRuseHandlers(*this);
     registerShopHandlers(*this);
     registerTownHandlers(*this);
+    registerTrainingHandlers(*this);
 }
 
 MessageCmd* MessageCmd::GetCmd() {

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int places = 6;
+constexpr int places = 6, topLevel = 25;
 
 struct Ruses {
     std::map<int, VRoleSkill> known;
@@ -19,7 +19,7 @@ std::map<int, VRoleSkill>& ruses(Player& player) {
         if (row.data2 > player.role.level() || known.contains(id)) continue;
         VRoleSkill& ruse = known[id];
         ruse.set_skillid(id);
-        ruse.set_skillgirdindex(id <= places ? id : 0);
+        ruse.set_skillgirdindex(0);
         ruse.set_skilllv(1);
         ruse.set_skillexp(0);
     }
@@ -55,7 +55,7 @@ void improve(Player& player, const ReqUpdateSkillMsg& request, RespUpdateSkillMs
     if (ruse == ruses(player).end()) return reply.set_status(RespUpdateSkillMsg::UPDATE_FAILED_UNKNOW);
     std::map<int, int> spent;
     for (const VGenSoul& soul : request.vgensoul()) spent[soul.genid()] += std::max(soul.num(), 0);
-    int exp = ruse->second.skillexp();
+    int exp = ruse->second.skillexp(), level = ruse->second.skilllv();
     for (auto [id, count] : spent) {
         const GEN_ID_CONFIG* general = server::tables().GetGenIDConfig(id);
         if (!general || player.soulsOf(id).num() < count) {
@@ -67,14 +67,26 @@ void improve(Player& player, const ReqUpdateSkillMsg& request, RespUpdateSkillMs
         player.souls[id] -= count;
         *reply.add_vgensoul() = player.soulsOf(id);
     }
+    // Each level has its own experience.
+    for (int needed;
+         level < topLevel && (needed = server::tables().getRuseSkillLevelExpById(level)) > 0 && exp >= needed;
+         ++level) {
+        exp -= needed;
+    }
     ruse->second.set_skillexp(exp);
-    int level = server::tables().getRuseSkillAddToLevel(exp);
-    if (level > 0) ruse->second.set_skilllv(std::max(level, ruse->second.skilllv()));
+    ruse->second.set_skilllv(level);
     *reply.mutable_vroleskill() = ruse->second;
     reply.set_status(RespUpdateSkillMsg::UPDATE_SUCC);
 }
 
 const Answers answers{show, dress, undress, improve};
+
+const Order wear{"ruse", "ID PLACE: the role takes it into battle", [](std::istream& in) -> std::string {
+                     auto ruse = ruses(server::player()).find(server::number(in));
+                     if (ruse == ruses(server::player()).end()) throw std::runtime_error("not learnt");
+                     ruse->second.set_skillgirdindex(server::number(in));
+                     return "ok";
+                 }};
 
 const Entering entering{[](Player& player, RespEnterGameMsg& reply) {
     for (const auto& [id, ruse] : ruses(player)) *reply.add_vroleskill() = ruse;

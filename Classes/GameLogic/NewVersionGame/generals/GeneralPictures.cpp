@@ -2,6 +2,7 @@
 
 #include "data/CLoadXml.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Layout.h"
 
 namespace {
 const std::string pictures = "ui/NewVersionUI/";
@@ -21,4 +22,17 @@ std::string fullPicture(int generalId) {
 std::string soldierPicture(int generalId) {
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     return pictures + "Common/job_" + std::to_string(general ? general->data4 : 1) + ".png";
+}
+
+void showGrade(engine::Node* root, int generalId, int grade) {
+    const engine::Widget* names = engine::widget(root, "Panel_GenName");
+    const int grades = names ? static_cast<int>(names->children().size()) : 0;
+    for (int each = 1; each <= grades; ++each) {
+        for (const char* part : {"ImageView_GenName", "LabelAtlas_NameQualitySuffix"}) {
+            engine::setVisible(root, part + std::to_string(each), each == grade);
+        }
+    }
+    if (grade >= 1 && grade <= grades) {
+        engine::setPicture(root, "ImageView_GenName" + std::to_string(grade), namePicture(generalId));
+    }
 }

@@ -7,6 +7,8 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
+#include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
@@ -112,7 +114,9 @@ void FinalMainLayer::OnGeneral() {
     enter(this, {.screen = "FinalGeneralLayer", .marker = MAIN_UI_GENERAL, .endsGuideStep = true});
 }
 void FinalMainLayer::OnTrainingHall() {
-    enter(this, {.gate = "Training_field_open_grade", .screen = "FinalTrainingHallLayer"});
+    enter(this, {.gate = "Training_field_open_grade",
+                 .screen = "FinalTrainingHallLayer",
+                 .create = make<FinalTrainingHallLayer>});
 }
 void FinalMainLayer::OnBackpack() { enter(this, {.screen = "NewBackpackLayer"}); }
 void FinalMainLayer::OnAchievement() {
@@ -200,7 +204,8 @@ void FinalMainLayer::OnStrongMission() {
     enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
 }
 void FinalMainLayer::OnTrainingHallMission() {
-    enter(this, {.gate = "Training_field_open_grade", .screen = "FinalTrainingHallLayer"});
+    OnTrainingHall();
+    if (auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer")) halls->OnSelectGen();
 }
 void FinalMainLayer::OnChangeNameAsk(const std::string& name) {
     if (auto question = open<NewChangeNameAskLayer>(this, "NewChangeNameAskLayer")) question->InitName(name);
@@ -217,8 +222,7 @@ void FinalMainLayer::OnBoxNeedKey() {
 
 void FinalMainLayer::callOpenRuseSkillLayerMsg() {
     GameApi::playEffect(0);
-    Node* ruses = GamePlayer::GetPlayer()->GetRegisterLayer("NewRuseSkillLayer");
-    if (ruses && !ruses->parent()) addChild(ruses, featureZ);
+    open<NewRuseSkillLayer>(this, "NewRuseSkillLayer");
 }
 void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg& reply) {
     if (auto recharging = open<NewGameVIP>(this, "NewGameVIP")) recharging->InitMsg(reply);

@@ -2,6 +2,7 @@
 // control can be seen, and the one that is due shows.
 #include <algorithm>
 #include <initializer_list>
+#include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -85,7 +86,8 @@ void FinalMainLayer::UpdateRefreshGuide() {
     if (now != guideState_) {
         guideState_ = now;
         isStepDue_ = guide->isAnyDue();
-        guideLeads_ = GameApi::IsTheNewGuide();
+        const bool led = std::exchange(guideLeads_, GameApi::IsTheNewGuide());
+        if (led && !guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(player->getStatusCanTouch());
     }
     if (isStepDue_ && !player->GetRegisterLayer("SecondGuideLayer_2")) offerSteps();
     if (guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(false);

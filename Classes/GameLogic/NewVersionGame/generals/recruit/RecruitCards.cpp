@@ -94,16 +94,9 @@ void showGeneralCard(Widget* card, const VGenInfo& general, float tremble) {
 }
 
 void updateTujianSmritiPart(Widget* card, const VGenInfo& general) {
-    const Widget* names = widget(card, "Panel_GenName");
-    const int grades = names ? static_cast<int>(names->children().size()) : 0;
-    for (int grade = 1; grade <= grades; ++grade) {
-        for (const char* part :
-             {"ImageView_qualityFrame", "ImageView_GenName", "LabelAtlas_NameQualitySuffix"}) {
-            setVisible(card, part + itostr(grade), grade == general.quality());
-        }
-    }
-    if (general.quality() >= 1 && general.quality() <= grades) {
-        setPicture(card, "ImageView_GenName" + itostr(general.quality()), namePicture(general.genid()));
+    showGrade(card, general.genid(), general.quality());
+    for (int grade = 1; grade <= 11; ++grade) {
+        setVisible(card, "ImageView_qualityFrame" + itostr(grade), grade == general.quality());
     }
     const Figures figures = figuresOf(general), added = addedByGear(general);
     for (size_t i : {1, 2, 3, 5, 6, 7}) {

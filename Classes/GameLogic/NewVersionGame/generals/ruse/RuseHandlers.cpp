@@ -1,0 +1,69 @@
+// Replies about the role's ruses.
+#include "GameLogic/NewVersionGame/generals/ruse/RuseHandlers.h"
+
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMRoleSkill.pb.h"
+
+namespace {
+
+void put(int skillId, int place) {
+    VRoleSkill skill = RuseSkills::getRuseSkillInfoById(skillId);
+    skill.set_skillid(skillId);
+    skill.set_skillgirdindex(place);
+    RuseSkills::setRuseSkill(skill);
+}
+
+class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
+    void handle(const RespOpenSkillMsg& reply) override {
+        for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
+        if (auto town = FinalMainLayer::getInstance()) town->callOpenRuseSkillLayerMsg();
+    }
+};
+
+class DressRoleSkillHandler : public HandlerOf<RespDressSkillMsg> {
+    void handle(const RespDressSkillMsg& reply) override {
+        const auto [skillId, place] = pendingRuse;
+        if (!reply.has_status() || reply.status() != RespDressSkillMsg::DRESS_SKILL_SUCC || place == 0) {
+            return LOG_DEBUG("unkonwErr");
+        }
+        // A place holds one ruse: who was there has left.
+        if (int before = RuseSkills::getCurrGridSkillId(place).skillid()) put(before, 0);
+        put(skillId, place);
+    }
+};
+
+class UploadRoleSkillHandler : public HandlerOf<RespUnLoadSkillMsg> {
+    void handle(const RespUnLoadSkillMsg& reply) override {
+        if (!reply.has_status() || reply.status() != RespUnLoadSkillMsg::UNLOAD_SKILL_SUCC ||
+            pendingRuse.skillId == 0) {
+            return LOG_DEBUG("unkonwErr");
+        }
+        put(pendingRuse.skillId, 0);
+    }
+};
+
+class UpdateRoleSkillHandler : public HandlerOf<RespUpdateSkillMsg> {
+    void handle(const RespUpdateSkillMsg& reply) override {
+        if (!reply.has_status() || reply.status() != RespUpdateSkillMsg::UPDATE_SUCC) {
+            return LOG_DEBUG("RespUpdateSkillMsg %d", reply.status());
+        }
+        for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
+        if (reply.vroleskill().skillid() != 0) RuseSkills::setRuseSkill(reply.vroleskill());
+        if (auto popup = findScreen<NewRuseSkillLevelUpLayer>("NewRuseSkillLevelUpLayer")) popup->updateUI();
+    }
+};
+
+}  // namespace
+
+void registerRuseHandlers(MessageCmd& commands) {
+    commands.add<OpenRoleSkillHandler>();
+    commands.add<DressRoleSkillHandler>();
+    commands.add<UploadRoleSkillHandler>();
+    commands.add<UpdateRoleSkillHandler>();
+}

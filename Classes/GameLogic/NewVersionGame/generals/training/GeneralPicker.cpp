@@ -1,0 +1,50 @@
+#include "GameLogic/NewVersionGame/generals/training/GeneralPicker.h"
+
+#include "core/GameApi.h"
+#include "core/Quality.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+void shrinkWhilePressed(Widget* widget) {
+    widget->onTouch(widget, [](Widget* pressed, TouchEvent event) {
+        if (event != TouchEvent::moved) pressed->setScale(event == TouchEvent::pressed ? 0.8f : 1);
+    });
+}
+
+GeneralPicker::GeneralPicker(int chosenId)
+    : Screen("FTrainingGenSelectPanel", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/FTrainingGenSelectPanel3.json");
+    onClick("Button_Close", &GeneralPicker::close);
+    for (int camp = 1; camp <= 4; ++camp) addCamp(camp, chosenId);
+    popUp();
+}
+
+void GeneralPicker::addCamp(int camp, int chosenId) {
+    auto list = widget<ScrollView>("ScrollView_" + itostr(camp));
+    if (!list) return;
+    const std::vector<int> ids = GeneralManager::getInstance()->getGenIdsByCamp(camp, 1);
+    setVisible("Label_nobody" + itostr(camp), ids.empty());
+    for (int id : ids) {
+        Ref<Widget> cell = layouts::load("ui/NewVersionUI/FTrainingGenItem.json");
+        if (!cell) return;
+        const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(id);
+        cell->setName("Panel_item" + itostr(static_cast<int>(list->children().size())) + "_" + itostr(camp));
+        engine::setText(cell, "LabelAtlas_lv", itostr(general->level()));
+        engine::setPicture(cell, "ImageView_frame", QualityFrameImage(general->quality()));
+        engine::setPicture(cell, "ImageView_head", headPicture(id));
+        engine::setPicture(cell, "ImageView_DetailJop", soldierPicture(id));
+        engine::setVisible(cell, "ImageView_genSelectMark", id == chosenId);
+        shrinkWhilePressed(cell);
+        cell->onClick(this, [this, id](Widget*) {
+            close();
+            chosen_(id);
+        });
+        list->addChild(cell);
+    }
+    list->layOut();
+}

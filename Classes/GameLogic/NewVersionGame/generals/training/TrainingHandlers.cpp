@@ -1,0 +1,48 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
+#include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMTrainingLevelUp.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
+    void handle(const RespTrainingLevelUpMsg& reply) override {
+        if (reply.has_status()) apply(reply);
+        if (auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer")) {
+            halls->RespTrainingLevelUp(reply);
+        }
+    }
+
+    static void apply(const RespTrainingLevelUpMsg& reply) {
+        using Reply = RespTrainingLevelUpMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                GeneralManager::getInstance()->updateSimpleGenTraining(TrainingPanel::requestedFor,
+                                                                       reply.training());
+                if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
+                return GameApi::SendError(1090);
+            case Reply::TYPE_ERROR:
+                return GameApi::SendError(1002);
+            case Reply::LEVEL_IS_NOT_ENOUGH:
+                return GameApi::SendError(1003);
+            case Reply::COIN_NOT_ENOUGH:
+                if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+                return;
+            case Reply::UNKNOW_ERROR:
+                return GameApi::SendError(1000);
+            case Reply::MAX_LEVEL_ERROR:
+                return GameApi::SendError(1005);
+            case Reply::LEVEL_LIMIT_NOT_OPEN:
+                return GameApi::SendError(644);
+        }
+    }
+};
+
+}  // namespace
+
+void registerTrainingHandlers(MessageCmd& commands) { commands.add<TrainingLevelUpHandler>(); }

@@ -1,0 +1,92 @@
+#include "data/TableFolder.h"
+#include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "town/look_stage.h"
+
+using namespace engine;
+
+namespace {
+
+// Whatever a screen looks up must be there: a missing widget or picture costs a line in the log.
+class GeneralsLook : public Look {
+  protected:
+    GeneralsLook() {
+        for (VSimpleGen& general : *reply.mutable_simplegenlist()) {
+            VTraining& training = *general.add_vtraininglist();
+            training.set_trainingtype(static_cast<ETrainingType>(1));
+            training.set_trainingid(1000);
+        }
+    }
+    ~GeneralsLook() override { EXPECT_EQ(log.lines, std::vector<std::string>{}); }
+    void see(const char* name) {
+        run(1.2);
+        shoot(name);
+    }
+    LogLines log;
+};
+
+}  // namespace
+
+TEST_P(GeneralsLook, OfRecruiting) {
+    RespRecruitShowMsg state;
+    state.set_lowmax(5);
+    state.set_lowcur(3);
+    state.set_highremaintime(GamePlayer::GameTime() + 5000);
+    enter();
+    tell("ReqRecruitShowMsg", state);
+    see("pub");
+
+    RespRecruitGeneralMsg one;
+    one.set_recruitgettype(RespRecruitGeneralMsg::RECRUIT_GEN_REPEATED);
+    one.mutable_gen()->set_genid(37);
+    one.mutable_gen()->set_quality(10);
+    one.mutable_vaddgensoul()->set_genid(37);
+    one.mutable_vaddgensoul()->set_num(30);
+    tell("ReqRecruitGeneralMsg", one);
+    see("recruit-reveal");
+    tap("Panel_TouchMove");
+    see("recruit-souls");
+    tap("Button_Sure");
+    run(0.3);
+
+    RespRecruitGeneralTenTimesMsg ten;
+    for (int id = 1; id <= 10; ++id) {
+        RecruitGeneral& result = *ten.add_recruitgeneral();
+        result.set_recruitgettype(id == 1 ? RecruitGeneral::RECRUIT_GEN : RecruitGeneral::RECRUIT_SOUL);
+        result.mutable_gen()->set_genid(id);
+        result.mutable_gen()->set_quality(id);
+        result.mutable_vaddgensoul()->set_genid(id);
+        result.mutable_vaddgensoul()->set_num(id * id);
+    }
+    tell("ReqRecruitGeneralTenTimesMsg", ten);
+    run(0.5);
+    tap("Panel_TouchMove");
+    see("recruit-worth");
+    tap("Panel_TouchMove");
+    run(3);
+    see("recruit-ten");
+}
+
+TEST_P(GeneralsLook, OfTheTrainingHall) {
+    enter()->OnTrainingHall();
+    see("halls-empty");
+    tap("Button_selectGen");
+    see("halls-choose");
+    tap("Panel_item0_1");
+    see("halls");
+    tap("Panel_item_1");
+    see("hall");
+}
+
+TEST_P(GeneralsLook, OfTheRuses) {
+    settings::setBool("Finaljimouguide_Record", true);
+    enter()->callOpenRuseSkillLayerMsg();
+    see("ruses");
+    tap("Button_levelUp");
+    run(0.3);
+    tap("Soul_1");
+    see("ruses-souls");
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, GeneralsLook, everyShape, sizeName);
