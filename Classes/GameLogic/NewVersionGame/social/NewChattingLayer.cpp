@@ -39,6 +39,7 @@ std::string shortened(const std::string& text, const TextStyle& style, float wid
 NewChattingLayer::NewChattingLayer() : Screen("NewChattingLayer", {}) {
     load("ui/NewVersionUI/NewChattingLayer.json", Margins::open);
     onClick("Button_Bound_Show", &NewChattingLayer::onClickToShow);
+    onClick("Panel_Last", &NewChattingLayer::onClickToShow);
     onClick("Button_Bound_Hide", &NewChattingLayer::onClickToHide);
     onClick("Panel_Outside", [this](Widget*) { slideOut(); });
     onClick("Button_World", &NewChattingLayer::onClickWorldButton);
@@ -188,7 +189,7 @@ void NewChattingLayer::showLast() {
     auto text = widget<Label>("Label_Last_Text");
     const Widget* strip = widget("Panel_Last");
     if (lines.empty() || !name || !text || !strip) return;
-    name->setText(lines.back().fromrolename());
+    name->setText(shortened(lines.back().fromrolename(), name->style(), 200));
     const float start = name->position().x + name->size().width + 20;
     text->setPosition(start, text->position().y);
     text->setText(shortened(chatText(lines.back()), text->style(), strip->size().width - start - 24));
