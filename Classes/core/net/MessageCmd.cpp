@@ -21,7 +21,6 @@ void registerGuideHandler(MessageCmd& commands);
 void registerLoginRewardHandlers(MessageCmd& commands);
 void registerMailHandlers(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
-void registerRechargeHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
@@ -41,7 +40,6 @@ MessageCmd::MessageCmd() {
     registerLoginRewardHandlers(*this);
     registerMailHandlers(*this);
     registerNewsHandlers(*this);
-    registerRechargeHandlers(*this);
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);
