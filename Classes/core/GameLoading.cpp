@@ -12,6 +12,8 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
+#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
@@ -53,8 +55,6 @@ void showRankings() {
     if (auto town = FinalMainLayer::getInstance()) town->OnBillBoard();
 }
 
-void stayInTown() {}
-
 // What the loser wants to improve.
 void improve() {
     constexpr void (FinalMainLayer::*ways[])() = {&FinalMainLayer::OnGeneral, &FinalMainLayer::OnStrong,
@@ -64,18 +64,28 @@ void improve() {
     if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
 }
 
+// Where the battle was fought; the guide and who wants to improve first go elsewhere.
+void showCampaign() {
+    const int stage = FlightMSG::getFlightMSGIndance()->hurdleId;
+    const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(stage);
+    if (chapter == -1 || FlightEnd::loseJumpId != 0 || GameApi::IsTheNewGuide()) return;
+    FinalCampaignLayer::OnStage(chapter, campaign::difficultyOf(stage));
+}
+
+void leaveLostStage() {
+    improve();
+    showCampaign();
+}
+
 struct Return {
     BattleMode mode;
     void (*won)();
     void (*lost)();
 };
 constexpr Return returns[] = {
-    {BATTLE_HURDLE, stayInTown, improve},
-    {BATTLE_ARENA, enterArena, enterArena},
-    {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss},
-    {BATTLE_GUILD, showGuildBattle, improve},
-    {BATTLE_DUEL, showRankings, showRankings},
-    {BATTLE_TOWER, climbTower, improve},
+    {BATTLE_HURDLE, showCampaign, leaveLostStage},     {BATTLE_ARENA, enterArena, enterArena},
+    {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss}, {BATTLE_GUILD, showGuildBattle, improve},
+    {BATTLE_DUEL, showRankings, showRankings},         {BATTLE_TOWER, climbTower, improve},
 };
 
 void openAgain(int mode) {

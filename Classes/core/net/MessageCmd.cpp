@@ -13,13 +13,16 @@
 // Each stands in the folder of its feature.
 void registerBattleRecordHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
+void registerCampaignHandlers(MessageCmd& commands);
 void registerChatHandlers(MessageCmd& commands);
 void registerEnergyGiftHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerFriendHandlers(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
+void registerLineupHandlers(MessageCmd& commands);
 void registerLoginRewardHandlers(MessageCmd& commands);
 void registerMailHandlers(MessageCmd& commands);
+void registerMentoringHandlers(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
@@ -32,13 +35,16 @@ void registerTrainingHandlers(MessageCmd& commands);
 MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
     registerCampaignBattleHandlers(*this);
+    registerCampaignHandlers(*this);
     registerChatHandlers(*this);
     registerEnergyGiftHandlers(*this);
     registerEnterGameHandler(*this);
     registerFriendHandlers(*this);
     registerGuideHandler(*this);
+    registerLineupHandlers(*this);
     registerLoginRewardHandlers(*this);
     registerMailHandlers(*this);
+    registerMentoringHandlers(*this);
     registerNewsHandlers(*this);
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);

@@ -1,4 +1,6 @@
-// The elder whom a general may meet on the way: thanks, with wine or without.
+// The elder whom generals may meet on the way: thanks, with wine or without.
+#include <algorithm>
+
 #include "Feature.h"
 #include "msg/KqMRandomEvent.pb.h"
 
@@ -7,35 +9,38 @@ namespace {
 constexpr int wine = 50011, wineGold = 50;
 
 struct Elder {
-    int general = 0, exp = 0;  // who met him, and what he teaches; wine triples it
+    std::vector<int> waiting;  // generals who have met him
 };
 
+bool isMet(Player& player) { return !player.part<Elder>().waiting.empty(); }
+
+// By the general's level; wine loosens his tongue.
 template <class Reply>
-bool teach(Player& player, int generalId, int times, Reply& reply) {
-    Elder& elder = player.part<Elder>();
+bool teach(Player& player, int generalId, int lessons, Reply& reply) {
+    std::vector<int>& waiting = player.part<Elder>().waiting;
     auto general = player.generals.find(generalId);
-    if (general == player.generals.end()) {
+    if (general == player.generals.end() || std::erase(waiting, generalId) == 0) {
         reply.set_status(Reply::THANKS_FAILED_NO_THIS_GENERAL);
         return false;
     }
-    player.addGeneralExp(general->second, elder.exp * times);
-    reply.set_generalexp(elder.exp * times);
+    const MENTORING_DATE* lesson = server::tables().GetMentoring(general->second.level());
+    const int exp = lesson ? lesson->data2 * lessons : 0;
+    player.addGeneralExp(general->second, exp);
+    reply.set_generalexp(exp);
     *reply.mutable_simplegen() = Player::simple(general->second);
-    elder = {};
     return true;
 }
 
 void thank(Player& player, const ReqThanksElderMsg& request, RespThanksElderMsg& reply) {
-    if (player.part<Elder>().general == 0)
-        return reply.set_status(RespThanksElderMsg::THANKS_FAILED_NORANDOM);
+    if (!isMet(player)) return reply.set_status(RespThanksElderMsg::THANKS_FAILED_NORANDOM);
     if (teach(player, request.genid(), 1, reply)) reply.set_status(RespThanksElderMsg::THANKS_SUCC);
 }
 
 void thankWithWine(Player& player, const ReqThanksForWineMsg& request, RespThanksForWineMsg& reply) {
     using Reply = RespThanksForWineMsg;
-    if (player.part<Elder>().general == 0) return reply.set_status(Reply::WINE_THANKS_FAILED_NORANDOM);
+    if (!isMet(player)) return reply.set_status(Reply::WINE_THANKS_FAILED_NORANDOM);
     if (player.itemCount(wine) == 0) return reply.set_status(Reply::WINE_THANKS_FAILED_NOWINE);
-    if (!teach(player, request.genid(), 3, reply)) return;
+    if (!teach(player, request.genid(), 2, reply)) return;
     player.takeItem(wine, 1);
     reply.set_wineid(wine);
     reply.set_surpluswines(player.itemCount(wine));
@@ -44,9 +49,9 @@ void thankWithWine(Player& player, const ReqThanksForWineMsg& request, RespThank
 
 void buyWine(Player& player, const ReqThanksBuyWineMsg& request, RespThanksBuyWineMsg& reply) {
     using Reply = RespThanksBuyWineMsg;
-    if (player.part<Elder>().general == 0) return reply.set_status(Reply::WINE_THANKS_FAILED_NORANDOM);
-    if (player.role.gold() < wineGold) return reply.set_status(Reply::WINE_THANKS_FAILED_UNKNOW);
-    if (!teach(player, request.genid(), 3, reply)) return;
+    if (!isMet(player)) return reply.set_status(Reply::WINE_THANKS_FAILED_NORANDOM);
+    if (player.role.gold() < wineGold) return reply.set_status(Reply::WINE_THANKS_FAILED_NOWINE);
+    if (!teach(player, request.genid(), 2, reply)) return;
     player.payGold(wineGold);
     reply.set_surplusmoney(player.role.gold());
     reply.set_status(Reply::WINE_THANKS_SUCC);
@@ -54,12 +59,12 @@ void buyWine(Player& player, const ReqThanksBuyWineMsg& request, RespThanksBuyWi
 
 const Answers answers{thank, thankWithWine, buyWine};
 
-const Order elder{"elder", "GENERAL EXP: this general meets the elder", [](std::istream& in) -> std::string {
-                      int general = server::number(in), exp = server::number(in);
-                      server::player().part<Elder>() = {general, exp};
+const Order elder{"elder", "GENERAL …: these generals meet the elder", [](std::istream& in) -> std::string {
+                      std::vector<int>& waiting = server::player().part<Elder>().waiting;
+                      waiting.assign(1, server::number(in));
+                      for (int id; in >> id;) waiting.push_back(id);
                       RespPushRandomEventMsg message;
-                      message.add_eventgeneral()->set_generalid(general);
-                      message.mutable_eventgeneral(0)->set_addexp(exp);
+                      for (int id : waiting) message.add_eventgeneral()->set_generalid(id);
                       server::push(message);
                       return "ok";
                   }};

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "core/Screen.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
+
+// What a sweep has brought: a row for every battle, told one thing after another, and a stamp at the end.
+// Only then it can be closed.
+class NewGameSweep : public Screen {
+  public:
+    static engine::Ref<NewGameSweep> create() { return engine::make<NewGameSweep>(); }
+    NewGameSweep();
+
+  protected:
+    void closed() override;
+
+  private:
+    struct Step {
+        engine::Node* widget;
+        float scale;
+    };
+    struct Row {
+        engine::Widget* widget;
+        std::vector<Step> steps;
+    };
+    void addRow(const NewGameSweepData::Sweep& sweep);
+    void letClose(bool possible);
+    void showNext();
+    void finish();
+    void OnClose();
+
+    engine::ScrollView* list_ = nullptr;
+    engine::Widget* end_ = nullptr;
+    std::vector<Row> rows_;
+    size_t row_ = 0, step_ = 0;
+};

@@ -1,0 +1,40 @@
+#include "GameLogic/NewVersionGame/battle/lineup/Fates.h"
+
+#include <algorithm>
+
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+
+namespace {
+
+// "1_2,1_3": kind and general. None when it can't be met in a lineup.
+std::vector<int> partnersOf(const std::string& condition) {
+    constexpr int notOfGenerals = 2;
+    std::vector<int> partners, parts;
+    for (std::string_view entry : cells::split(condition, ',')) {
+        CLoadXml::intParseUnderlineInt(std::string(entry), parts);
+        if (parts.size() != 2 || parts[0] == notOfGenerals) return {};
+        partners.push_back(parts[1]);
+    }
+    return partners;
+}
+
+bool raises(int bonus, int attribute) {
+    const GenLuckAtt* row = CLoadXml::GetXml()->getGenLuckAttById(bonus);
+    return row && (attribute == 0 || row->attributes.at(static_cast<size_t>(attribute)) != 0);
+}
+
+}  // namespace
+
+std::vector<Fate> fatesWithinReach(int generalId, int attribute) {
+    std::vector<Fate> fates;
+    const GenLuck* row = CLoadXml::GetXml()->getGenLuckInfoById(generalId);
+    for (size_t i = 0; row && i < row->names.size(); ++i) {
+        const std::vector<int> partners = partnersOf(row->conditions[i]);
+        const bool within = std::ranges::all_of(
+            partners, [](int id) { return GeneralManager::getInstance()->GetSimpleGen(id) != nullptr; });
+        if (partners.empty() || !within || !raises(row->bonuses[i], attribute)) continue;
+        fates.push_back({generalId, row->names[i], row->data2 + row->descriptions[i], partners});
+    }
+    return fates;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// A bond between generals that makes the first of them stronger when all of them fight together.
+struct Fate {
+    int generalId = 0;
+    std::string name;
+    std::string description;
+    std::vector<int> partners;
+};
+
+// Those of a general whose partners the role has, too. An attribute from 1 to 6 leaves those that raise it.
+std::vector<Fate> fatesWithinReach(int generalId, int attribute = 0);

@@ -1,0 +1,43 @@
+#include "GameLogic/NewVersionGame/battle/lineup/GeneralCard.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/Quality.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "vo/KqVGenCombatPower.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+void showGeneral(Widget* cell, const VSimpleGen& general, const std::string& number) {
+    const int id = general.genid(), stars = general.generaladvance();
+    setPicture(cell, "ImageView_color" + number, QualityFrameImage(general.quality()));
+    setText(cell, "LabelAtlas_generallv" + number, itostr(general.level()));
+    // The panel of a place has the same name as the head in it.
+    const std::string head = "ImageView_general" + number;
+    if (Node* picture = cell->child(head)) setPicture(picture, head, headPicture(id));
+    setVisible(cell, "ImageView_star" + number, stars > 0);
+    if (stars > 0) {
+        setPicture(cell, "ImageView_star" + number,
+                   "ui/NewVersionUI/Common/new_wujiang_xing_icon" + itostr(stars) + ".png");
+    }
+    setPicture(cell, "ImageView_Job" + number, soldierPicture(id));
+}
+
+void showGeneralName(Widget* cell, const VSimpleGen& general) {
+    constexpr int qualities = 11;
+    const int shown = std::clamp(general.quality(), 1, qualities);
+    for (int quality = 1; quality <= qualities; ++quality) {
+        setVisible(cell, "ImageView_genName" + itostr(quality), quality == shown);
+        setVisible(cell, "LabelAtlas_NameQualitySuffix" + itostr(quality), quality == shown);
+    }
+    setPicture(cell, "ImageView_genName" + itostr(shown), namePicture(general.genid()));
+}
+
+void showSoldiers(Widget* cell, const VGenCombatPower& power) {
+    const int64_t all = power.totalsoldiernum(), left = power.cursoldiernum();
+    setPercent(cell, "LoadingBar_bloodBar", all > 0 ? static_cast<float>(left * 100 / all) : 0);
+}

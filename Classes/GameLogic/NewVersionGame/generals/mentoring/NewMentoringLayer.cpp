@@ -1,0 +1,74 @@
+#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "msg/KqMRandomEvent.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+namespace {
+
+Color nameColor(int quality) {
+    constexpr Color green{0, 255, 0}, blue{0, 0, 255}, violet{138, 43, 225}, orange{255, 127, 0},
+        yellow{255, 255, 0};
+    constexpr Color colors[] = {yellow, green,  blue,   blue,   violet, violet,
+                                violet, orange, orange, orange, orange, yellow};
+    return quality > 0 && quality < std::ssize(colors) ? colors[quality] : yellow;
+}
+
+}  // namespace
+
+Ref<NewMentoringLayer> NewMentoringLayer::create(int genId) {
+    if (!GeneralManager::getInstance()->GetSimpleGen(genId)) return {};
+    return make<NewMentoringLayer>(genId);
+}
+
+NewMentoringLayer::NewMentoringLayer(int genId)
+    : Screen("NewMentoringLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+      general_(genId) {
+    load("ui/NewVersionUI/NewMentoringLayer.json");
+    onClick("Button_One", [this](Widget*) { send("ReqThanksElderMsg"); });
+    onClick("Button_Two", [this](Widget*) { send("ReqThanksForWineMsg"); });
+    const int quality = GeneralManager::getInstance()->GetSimpleGen(genId)->quality();
+    for (const char* name : {"ImageView_Name", "ImageView_Name2"}) {
+        setPicture(name, namePicture(genId));
+        if (Widget* picture = widget(name)) picture->setTint(nameColor(quality));
+    }
+    GameApi::setShadowLabelText(widget("Label_Number"), itostr(lesson()));
+    popUp();
+}
+
+void NewMentoringLayer::addView() {
+    Widget* offer = load("ui/NewVersionUI/NewMentoringPopBox.json", Margins::covered, 5);
+    Node* layer = offer->parent();
+    if (Widget* cancel = engine::widget(offer, "Button_Cancel")) {
+        cancel->onClick(this, [layer](Widget*) { layer->removeFromParent(); });
+    }
+    if (Widget* buy = engine::widget(offer, "Button_Determine")) {
+        buy->onClick(this, [this](Widget*) { send("ReqThanksBuyWineMsg"); });
+    }
+}
+
+void NewMentoringLayer::getBox(int lessons) const {
+    constexpr int hasLearnt = 762;
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(general_);
+    GameApi::SendError(hasLearnt, general ? general->data2 : "", lessons * lesson());
+}
+
+int NewMentoringLayer::lesson() const {
+    const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(general_);
+    const MENTORING_DATE* row = general ? CLoadXml::GetXml()->GetMentoring(general->level()) : nullptr;
+    return row ? row->data2 : 0;
+}
+
+void NewMentoringLayer::send(const char* name) const {
+    // The three requests are one and the same but for their names.
+    ReqThanksElderMsg request;
+    request.set_genid(general_);
+    GameApi::SendMsg(name, &request);
+}

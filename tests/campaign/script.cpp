@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(CampaignScript, FromTheTownToASweep) { ScriptPlayer().play("campaign.txt"); }
