@@ -17,11 +17,13 @@ class ScriptPlayer {
         std::string script = folder.path + name, log = folder.path + name + ".log";
         files::writeFile(script, "rate " + std::to_string(stepsASecond) + "\n" +
                                      files::readFile(SOURCE_DIR "/sample/scripts/" + name).value());
-        std::string web = "http://127.0.0.1:" + std::to_string(server.web);
-        std::string command = HEADLESS " --resources " PACK_DIR " --writable " + folder.path +
-                              "player --set web=" + web + " --set resources=" + web + " --control " +
-                              std::to_string(server.control) + " --script " + script + " --log debug 2> " +
-                              log;
+        std::string services;
+        for (const char* service : {"web", "resources", "pay", "gift"}) {
+            services += std::string(" --set ") + service + "=http://127.0.0.1:" + std::to_string(server.web);
+        }
+        std::string command = HEADLESS " --resources " PACK_DIR " --writable " + folder.path + "player" +
+                              services + " --control " + std::to_string(server.control) + " --script " +
+                              script + " --log debug 2> " + log;
         int status = std::system(command.c_str());
         std::string lines = files::readFile(log).value_or("");
         EXPECT_EQ(status, 0) << lines.substr(lines.size() - std::min<size_t>(lines.size(), 2000));

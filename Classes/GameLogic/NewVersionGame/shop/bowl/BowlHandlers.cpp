@@ -50,11 +50,12 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
     static void take(const RespTreasureBowlRechargeMsg& reply) {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (player->m_bSoundOn) engine::audio::playEffect("sounds/rewardsound.mp3");
-        player->GetRole()->set_coin(reply.curcoin());
-        player->GetRole()->set_gold(reply.curgold());
+        VRole* role = player->GetRole();
+        if (reply.has_curcoin()) role->set_coin(reply.curcoin());
+        if (reply.has_curgold()) role->set_gold(reply.curgold());
         if (auto bowl = openBowl()) bowl->subUseTimes(reply);
         if (auto recruiting = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
-            recruiting->onTreasureChangeCoinAndGold(reply.curcoin(), reply.curgold());
+            recruiting->onTreasureChangeCoinAndGold(role->coin(), role->gold());
         }
         FinalMainLayer* town = FinalMainLayer::getInstance();
         if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();

@@ -43,8 +43,8 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
 
     static void take(const RespBuyEnergy& reply) {
         GamePlayer* player = GamePlayer::GetPlayer();
-        player->GetRole()->set_gold(reply.rolegold());
-        player->GetRole()->set_energy(reply.roleenergy());
+        if (reply.has_rolegold()) player->GetRole()->set_gold(reply.rolegold());
+        if (reply.has_roleenergy()) player->GetRole()->set_energy(reply.roleenergy());
         player->m_iBoughtEnergy = reply.boughtenergy();
         player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
         GameApi::SendError(1015);

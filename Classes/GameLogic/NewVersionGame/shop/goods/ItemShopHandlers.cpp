@@ -29,7 +29,7 @@ class BuyShopItemHandler : public HandlerOf<RespItemBuyMsg> {
 
     static void bought(const RespItemBuyMsg& reply, int text) {
         GameApi::SendError(text);
-        GamePlayer::GetPlayer()->GetRole()->set_gold(reply.gold());
+        if (reply.has_gold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.gold());
         if (auto popup = findScreen<NewPropPopLayer>("NewPropPopLayer")) popup->OnClose();
     }
 };

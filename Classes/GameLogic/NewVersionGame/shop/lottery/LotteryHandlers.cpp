@@ -54,7 +54,7 @@ class LotteryDrawHandler : public HandlerOf<RespLotteryDrawMsg> {
     }
 
     static void drawn(const RespLotteryDrawMsg& reply) {
-        setGold(reply.rolegold());
+        if (reply.has_rolegold()) setGold(reply.rolegold());
         if (auto lottery = openLottery()) lottery->changeSurplusTimes(reply);
     }
 

@@ -40,7 +40,8 @@ class RefreshMarketHandler : public HandlerOf<RespRefreshMarketMsg> {
     void handle(const RespRefreshMarketMsg& reply) override {
         switch (reply.status()) {
             case RespRefreshMarketMsg::REFRESH_SUCC:
-                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+                if (reply.has_surplusgold())
+                    GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
                 if (auto market = openMarket()) market->refreshShopItems(reply.vguildshopitemlist());
                 return;
             case RespRefreshMarketMsg::REFRESH_FAILED_GOLD_NOTENOUGH:
@@ -81,8 +82,8 @@ class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
     static void take(const RespBuyMarketItemMsg& reply) {
         takePurchase(reply);
         VRole* role = GamePlayer::GetPlayer()->GetRole();
-        role->set_coin(reply.surpluscoin());
-        role->set_gold(reply.surplusgold());
+        if (reply.has_surpluscoin()) role->set_coin(reply.surpluscoin());
+        if (reply.has_surplusgold()) role->set_gold(reply.surplusgold());
         if (reply.has_surpluscontribute()) {
             GamePlayer::GetPlayer()->GetGuild()->set_contribute(reply.surpluscontribute());
         }

@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, red{255, 0, 0};
+constexpr Color white{255, 255, 255}, red{255, 107, 85};  // on lacquer
 
 void write(Widget* label, const std::string& text) {
     if (auto writable = dynamic_cast<HasText*>(label)) writable->setText(text);

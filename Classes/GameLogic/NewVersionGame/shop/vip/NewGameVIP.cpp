@@ -54,8 +54,8 @@ NewGameVIP::NewGameVIP()
 void NewGameVIP::InitMsg(const RespShowRechargeInfoMsg& reply) {
     state_ = reply;
     VRole* role = GamePlayer::GetPlayer()->GetRole();
-    role->set_viplevel(reply.viplevel());
-    role->set_gold(reply.curgold());
+    if (reply.has_viplevel()) role->set_viplevel(reply.viplevel());
+    if (reply.has_curgold()) role->set_gold(reply.curgold());
     InitRightList();
     if (reply.addupgold() == 0) {
         InitFirstRecharge();

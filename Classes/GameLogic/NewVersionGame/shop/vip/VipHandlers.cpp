@@ -14,6 +14,7 @@ namespace {
 
 constexpr int somethingWentWrong = 1000;
 
+void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
 NewGameVIP* openScreen() { return findScreen<NewGameVIP>("NewGameVIP"); }
 
 class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
@@ -26,7 +27,7 @@ class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
     void handle(const RespBuyVipSpreeItemMsg& reply) override {
         switch (reply.status()) {
             case RespBuyVipSpreeItemMsg::SUCC:
-                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (reply.has_curgold()) setGold(reply.curgold());
                 GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
                 GameApi::SendError(1015);
                 if (auto screen = openScreen()) screen->SetCurGiftHaveBuy();
@@ -46,7 +47,7 @@ class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
     void handle(const RespGetMonthCardGoldMsg& reply) override {
         switch (reply.status()) {
             case RespGetMonthCardGoldMsg::SUCC:
-                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (reply.has_curgold()) setGold(reply.curgold());
                 GameApi::SendError(1034);
                 MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_PAY, false);
                 if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
@@ -66,8 +67,8 @@ class IHandler364 : public HandlerOf<RespPushRoleVipMsg> {
     void handle(const RespPushRoleVipMsg& push) override {
         LOG_INFO("364");
         VRole* role = GamePlayer::GetPlayer()->GetRole();
-        role->set_viplevel(push.afterrechargeviplevel());
-        role->set_gold(push.curgold());
+        if (push.has_afterrechargeviplevel()) role->set_viplevel(push.afterrechargeviplevel());
+        if (push.has_curgold()) role->set_gold(push.curgold());
         FriendManager::getFriendManager()->updateMaxFriendNum();
         if (auto screen = openScreen()) screen->OnClose();
         const int before = push.beforerechargeviplevel(), after = push.afterrechargeviplevel();

@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(ShopScript, SpendsAndRecharges) { ScriptPlayer().play("shopping.txt"); }
