@@ -32,7 +32,7 @@ class Filler {
         ++count_;
         switch (field->cpp_type()) {
             case pb::FieldDescriptor::CPPTYPE_INT32: {
-                const int32_t value = count_ % 3 == 0 ? -count_ : count_ * 1'000'003;
+                const int32_t value = count_ % 3 == 0 ? -count_ : count_ * 10'007;
                 more ? to.AddInt32(&message, field, value) : to.SetInt32(&message, field, value);
                 break;
             }
