@@ -1,4 +1,5 @@
 // The server allows a battle for a stage of the campaign, and says what its outcome brings.
+#include "campaign/NewFlightLevelLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
@@ -17,6 +18,7 @@ namespace {
 class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattleMsg> {
     void handle(const RespFinalCheckHurdleBattleMsg& reply) override {
         using Reply = RespFinalCheckHurdleBattleMsg;
+        if (auto stages = findScreen<NewFlightLevelLayer>("NewFlightLevelLayer")) stages->setIsSendMsg(false);
         if (!reply.has_status()) return;
         switch (reply.status()) {
             case Reply::SUCC:

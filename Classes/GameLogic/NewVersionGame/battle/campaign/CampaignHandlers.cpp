@@ -57,7 +57,7 @@ class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
     }
 
     static void show(const RespRaidHurdleMsg& reply) {
-        if (auto last = findScreen<NewGameSweep>("NewGameSweep")) last->removeFromParent();
+        if (auto last = GamePlayer::GetPlayer()->GetRegisterLayer("NewGameSweep")) last->removeFromParent();
         NewGameSweepData::getInstance()->setMsgDataEnd(reply);
         // Last, because these are totals.
         GameBagManager* bag = GameBagManager::getIndance();

@@ -4,6 +4,7 @@
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
+#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 
 using namespace engine;
@@ -26,6 +27,11 @@ void showThing(Widget* row, const std::string& slot, const Reward& thing) {
 }
 
 }  // namespace
+
+Ref<Screen> NewGameSweep::create() {
+    if (NewGameSweepData::getInstance()->showsResult) return make<NewGameSweep>();
+    return make<SweepPreparation>();
+}
 
 NewGameSweep::NewGameSweep() : Screen("NewGameSweep", {.mainStaysTouchable = false}) {
     useAnimations("Ani/NewGameSweepEffect/NewGameSweepEffect.ExportJson");

@@ -9,7 +9,7 @@
 // Only then it can be closed.
 class NewGameSweep : public Screen {
   public:
-    static engine::Ref<NewGameSweep> create() { return engine::make<NewGameSweep>(); }
+    static engine::Ref<Screen> create();  // or what comes before a sweep, as the data says
     NewGameSweep();
 
   protected:

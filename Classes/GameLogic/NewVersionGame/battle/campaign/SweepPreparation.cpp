@@ -1,0 +1,71 @@
+#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
+#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
+#include "msg/KqMHurdle.pb.h"
+
+using namespace engine;
+
+SweepPreparation::SweepPreparation() : Screen("NewGameSweep", {.mainStaysTouchable = false}) {
+    constexpr int mostSweeps = 10;
+    const NewGameSweepData& data = *NewGameSweepData::getInstance();
+    const bool possible = data.hasThreeStars && data.attemptsLeft >= 0;
+    load("ui/NewVersionUI/NewGameSweep.json");
+    setText("Label_Title", data.title);
+    setText("Label_CostPhyPt", itostr(data.energy));
+    setText("Label_RestTimes", itostr(data.attemptsLeft));
+    setText("LabelAtlas_SweepJuan", itostr(data.tickets));
+    setText("LabelAtlas_SweepTimes", itostr(std::clamp(data.attemptsLeft, 0, mostSweeps)));
+    setVisible("ImageView_RestTime", data.attemptsLeft >= 0 && data.attemptsLeft < mostSweeps);
+    for (size_t i = 0; i < data.heads.size(); ++i) {
+        const std::string number = itostr(static_cast<int>(i) + 1);
+        setVisible("ImageView_Kuang" + number, data.heads[i] != 0);
+        if (data.heads[i] == 0) continue;
+        setPicture("ImageView_General" + number,
+                   "ui/NewVersionUI/general/icon/head" + itostr(data.heads[i]) + ".png");
+    }
+
+    onClick("Button_Close", &SweepPreparation::close);
+    onAction("ImageView_CleanUp", [this] { requestSweep(false); });
+    onAction("ImageView_SweepTimes", [this] { requestSweep(true); });
+    onAction("ImageView_Attack", [] {
+        ReqBattleHurdleMsg request;
+        request.set_hurdleid(NewGameSweepData::getInstance()->stage);
+        GameApi::SendMsg("ReqBattleHurdleMsg", &request);
+    });
+    if (!possible) {
+        setEnabled("ImageView_CleanUp", false);
+        setEnabled("ImageView_SweepTimes", false);
+        setVisible("ImageView_SweepJuan", false);
+        if (Widget* attack = widget("ImageView_Attack")) {
+            attack->setPosition(attack->parent()->size().width / 2, attack->position().y);
+        }
+    }
+    popUp();
+}
+
+template <class Action>
+void SweepPreparation::onAction(std::string_view button, Action action) {
+    constexpr int noAttemptsLeft = 1202;
+    onClick(button, [this, action](Widget*) {
+        GameApi::playEffect(2);
+        if (NewGameSweepData::getInstance()->attemptsLeft != 0) return action();
+        CampaignTip::tell(this, GameApi::GetString(noAttemptsLeft));
+    });
+}
+
+void SweepPreparation::requestSweep(bool many) const {
+    ReqRaidHurdleMsg request;
+    request.set_hurdleid(NewGameSweepData::getInstance()->stage);
+    request.set_multiple(many ? 1 : 0);
+    request.set_isforceraid(false);
+    GameApi::SendMsg("ReqRaidHurdleMsg", &request);
+}
+
+void SweepPreparation::closed() {
+    NewGameSweepData::deleteSelf();
+    Screen::closed();
+}

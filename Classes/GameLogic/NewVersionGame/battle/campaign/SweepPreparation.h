@@ -1,0 +1,17 @@
+#pragma once
+#include "core/Screen.h"
+
+// Before a sweep: who holds the stage, what an attempt costs and how many are left.
+class SweepPreparation : public Screen {
+  public:
+    SweepPreparation();
+
+  protected:
+    void closed() override;
+
+  private:
+    // Not without attempts.
+    template <class Action>
+    void onAction(std::string_view button, Action action);
+    void requestSweep(bool many) const;
+};

@@ -1,0 +1,67 @@
+#include "campaign_stage.h"
+#include "core/GameApi.h"
+#include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
+#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
+#include "msg/KqMHurdle.pb.h"
+#include "msg/KqMZanDor.pb.h"
+#include "town/look_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class StageList : public Look {
+  protected:
+    StageList() : town(enter()) {}
+    void open(int chapter) {
+        town->addChild(NewFlightLevelLayer::create(chapter), 2);
+        run(0.8);
+    }
+    static std::string stage(int id) { return "FlightLevelItem_" + itostr(id); }
+    FinalMainLayer* town;
+    LogLines log;
+};
+
+}  // namespace
+
+TEST_P(StageList, LeadsToASweepOfTheChosenStage) {
+    winUpTo(1103);
+    open(1001);
+    shoot("stage-list");
+    EXPECT_EQ(textOf("Label_StartNum"), "9/30");
+    EXPECT_TRUE(find(stage(1104).c_str())->find("Panel_Select")->isVisible()) << "the last open one";
+    tap(stage(1105).c_str());
+    EXPECT_FALSE(find(stage(1105).c_str())->find("Panel_Select")->isVisible());
+    tap(stage(1102).c_str());
+    EXPECT_EQ(textOf("Label_introduce"), CLoadXml::GetXml()->GetFlightLevelData(1102)->data16);
+
+    auto list = findScreen<NewFlightLevelLayer>("NewFlightLevelLayer");
+    list->setIsSendMsg(true);
+    tap(stage(1101).c_str());
+    EXPECT_FALSE(find(stage(1101).c_str())->find("Panel_Select")->isVisible());
+    list->setIsSendMsg(false);
+    list->newHelpEnterFlight();
+    ReqBattleHurdleMsg battle;
+    EXPECT_TRUE(isAsked("ReqBattleHurdleMsg") && decode(battle, lastBody));
+    EXPECT_EQ(battle.hurdleid(), 1102);
+    ComLoadingLayer::RespNetworking(0);
+
+    tap(stage(1102).c_str());
+    RespZanDorReadyInfoMsg ready;
+    ready.set_surplustime(4);
+    ready.set_sweepbook(2);
+    NewGameSweepData::getInstance()->setMsgDataBegin(ready);
+    town->addChild(NewGameSweep::create(), 3);
+    run(0.5);
+    shoot("stage-sweep");
+    tap("ImageView_SweepTimes");
+    ReqRaidHurdleMsg sweep;
+    EXPECT_TRUE(isAsked("ReqRaidHurdleMsg") && decode(sweep, lastBody));
+    EXPECT_EQ(sweep.hurdleid(), 1102);
+    EXPECT_EQ(sweep.multiple(), 1);
+    player->GetRegisterLayer("NewGameSweep")->removeFromParent();
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, StageList, everyShape, sizeName);
