@@ -122,9 +122,7 @@ void credit(Player& player, int money, int gold) {
 std::string addOrder(server::Query& query) {
     Player& player = server::player();
     const int id = std::atoi(query["productId"].c_str());
-    if (!server::tables().GetRechargeType(id) || query["roleId"] != std::to_string(player.role.id())) {
-        return R"({"code":801,"msg":"此商品已下架"})";
-    }
+    if (!server::tables().GetRechargeType(id)) return R"({"code":801,"msg":"此商品已下架"})";
     const std::string order = "P" + server::newCode().substr(0, 12);
     state(player).orders[order] = id;
     return R"({"code":800,"msg":"","orderNum":")" + order + R"(","summitTime":"20140305090307"})";

@@ -121,7 +121,8 @@ void NewGameVIP::SetCurGiftHaveBuy() {
 // ---- The header: how far it is to the next level
 
 void NewGameVIP::UpdateView() {
-    const int level = GamePlayer::GetPlayer()->GetRole()->viplevel();
+    const int level =
+        std::min(GamePlayer::GetPlayer()->GetRole()->viplevel(), std::max(tables().GetVipLevelSize() - 1, 0));
     const int total = state_.addupgold();
     const VIP_Level* next = tables().GetVipLevel(level + 1);
     const VIP_Level* aim = next ? next : tables().GetVipLevel(level);
