@@ -89,6 +89,19 @@ TEST_F(Result, ALoserChoosesWhatToImprove) {
     EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, 0);
 }
 
+TEST_F(Result, AGeneralWonInTheTowerIsShown) {
+    VReward reward;
+    reward.mutable_genreward()->set_res(GenReward::GEN);
+    reward.mutable_genreward()->mutable_gen()->set_genid(4);
+    reward.mutable_genreward()->mutable_simplegen()->set_genid(4);
+    show(BATTLE_TOWER, FlightEnd::create(true, reward));
+    EXPECT_TRUE(GeneralManager::getInstance()->GetSimpleGen(4));
+    ASSERT_TRUE(isOpen("NewCommonRecruitPopLayer"));
+    tap("Button_Sure");
+    field.run(0.5f);
+    EXPECT_FALSE(isOpen("NewCommonRecruitPopLayer"));
+}
+
 TEST_F(Result, EveryPanelIsComplete) {
     VReward reward;
     reward.set_goldreward(70);

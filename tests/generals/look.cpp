@@ -1,6 +1,8 @@
 #include "data/TableFolder.h"
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/generals/recruit/SingleRecruitPopups.h"
+#include "GameLogic/NewVersionGame/generals/training/NewTrainingHallLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "town/look_stage.h"
 
@@ -87,6 +89,43 @@ TEST_P(GeneralsLook, OfTheRuses) {
     run(0.3);
     tap("Soul_1");
     see("ruses-souls");
+}
+
+// No way leads to these from the town.
+TEST_P(GeneralsLook, OfTheElderScreens) {
+    for (int type = 1; type <= 7; ++type) {
+        VTraining training;
+        training.set_trainingtype(static_cast<ETrainingType>(type));
+        training.set_traininglevel(type);
+        training.set_trainingid(1001 * type);
+        player->SetTraining(training);
+    }
+    FinalMainLayer* hub = enter();
+    VGenInfo general;
+    general.set_genid(4);
+    general.set_level(1);
+    general.set_attack(405);
+    VGenSoul souls;
+    souls.set_genid(37);
+    souls.set_num(30);
+    const auto show = [&](auto popup, const auto& what, const char* name) {
+        hub->addChild(popup, 2);
+        popup->ShowGen(what);
+        see(name);
+        popup->removeFromParent();
+    };
+    show(NewRecruitDialogLayer::create(), general, "elder-general");
+    EXPECT_FALSE(isOpen("NewRecruitDialogLayer"));
+    show(NewRecruitGenRepeatLayer::create(), souls, "elder-repeated");
+    show(NewRecruitSoulLayer::create(), souls, "elder-souls");
+
+    auto halls = NewTrainingHallLayer::create();
+    hub->addChild(halls, 2);
+    run(0.5);
+    tap("NewTrainingHallItem_2");
+    see("elder-halls");
+    EXPECT_EQ(textOf("Label_Level_Up"), "2 → 3 級");
+    EXPECT_EQ(textOf("Label_Coin_Require"), "銀幣 675");
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, GeneralsLook, everyShape, sizeName);

@@ -211,8 +211,9 @@ TEST_F(Recruit, RefusalsCostNothing) {
     tap("Button_Cancel");
     run(0.3);
     refuse(Reply::RECRUIT_FAILED_COIN_NOT_ENOUGH);
-    EXPECT_TRUE(live("Button_RecruitMiddle"));
-    if (Node* tip = player->GetRegisterLayer("NewTreasureTipLayer")) tip->removeFromParent();
+    ASSERT_TRUE(isOpen("NewTreasureTipLayer"));
+    tap("Button_Cancel");
+    run(0.3);
 
     // The guide waited for a result that never came; it does not hold the player back.
     auto guide = NewGuideManager::getNewGuideManager();

@@ -106,7 +106,7 @@ TEST_F(Training, RaisesTheChosenGeneral) {
     VSimpleGen topmost = *GeneralManager::getInstance()->GetSimpleGen(chosen);
     topmost.set_nextlevelupexp(0);
     GeneralManager::getInstance()->SetSimpleGen(topmost);
-    findScreen<TrainingPanel>(TrainingPanel::screenName)->showHall();
+    run(0.1);
     EXPECT_TRUE(find("ImageView_genMaxLv")->isVisible());
     EXPECT_FALSE(find("Panel_genNotMaxLv")->isEnabled());
     tap("Button_left");

@@ -13,6 +13,7 @@
 #include "FlightMSG.h"
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
@@ -241,6 +242,9 @@ void FlightEnd::showRecruited() {
     const GenReward& recruited = outcome_.reward.genreward();
     if (recruited.res() == GenReward::GEN && recruited.simplegen().genid() != 0) {
         GeneralManager::getInstance()->SetSimpleGen(recruited.simplegen());
+        auto popup = NewCommonRecruitPopLayer::createGuild();
+        addChild(popup, 2);
+        popup->ShowGen(recruited.gen());
     } else if (recruited.has_res() && recruited.res() == GenReward::GEN_REPEATED) {
         GeneralManager::getInstance()->SetGenSoul(recruited.vgensoul());
         setVisible(rewardPanel(0), true);

@@ -38,9 +38,8 @@ void keep(const Result& result) {
     }
 }
 
-// The recharge tip and the treasure tip lie over the pub, so its buttons can be live below them.
+// The tips give the pub's buttons back when they close.
 void offerMoney(void (FinalMainLayer::*tip)()) {
-    if (auto screen = pub()) screen->setRecruitTouchable(true);
     if (auto town = FinalMainLayer::getInstance()) (town->*tip)();
 }
 

@@ -51,10 +51,6 @@ void FinalTrainingHallLayer::OnClose() {
 
 // ---- Replies
 
-void FinalTrainingHallLayer::showHall() {
-    if (auto panel = findScreen<TrainingPanel>(TrainingPanel::screenName)) panel->showHall();
-}
-
 void FinalTrainingHallLayer::RespTrainingLevelUp(const RespTrainingLevelUpMsg& reply) {
     InitBgView();
     auto panel = findScreen<TrainingPanel>(TrainingPanel::screenName);

@@ -14,7 +14,6 @@ class FinalTrainingHallLayer : public Screen {
     void OnChosenHall(int hallType);
     void OnClose();
 
-    void showHall();  // again, after the purse or the general has changed
     void RespTrainingLevelUp(const RespTrainingLevelUpMsg& reply);
 
   private:

@@ -75,6 +75,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
         }
     }
     showHall();
+    startUpdate();
     popUp();
 }
 
@@ -102,7 +103,6 @@ void TrainingPanel::turnTo(int step) {
 
 void TrainingPanel::answered(bool success) {
     waiting_ = false;
-    showHall();
     if (success) playEffect();
 }
 
@@ -120,7 +120,14 @@ void TrainingPanel::playEffect() {
 
 // ---- What shows
 
+void TrainingPanel::update(float) {
+    const int coin = GamePlayer::GetPlayer()->GetRole()->coin();
+    if (coin != shownCoin_ || GeneralManager::getInstance()->changes() != shownChanges_) showHall();
+}
+
 void TrainingPanel::showHall() {
+    shownCoin_ = GamePlayer::GetPlayer()->GetRole()->coin();
+    shownChanges_ = GeneralManager::getInstance()->changes();
     const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId_);
     if (!general || at_ >= halls_.size()) return;
     setEnabled("Button_left", at_ > 0);

@@ -20,10 +20,13 @@ class TrainingPanel : public Screen {
     static inline int requestedFor = 0;
 
     TrainingPanel(int generalId, int hallType);
-    void showHall();
     void answered(bool success);
 
+  protected:
+    void update(float seconds) override;
+
   private:
+    void showHall();
     void OnLevelUp(bool several);
     void turnTo(int step);  // -1 or 1: another hall
     void showNumbers(const VSimpleGen& general, const VTraining& training);
@@ -33,4 +36,5 @@ class TrainingPanel : public Screen {
     std::vector<int> halls_;  // where the general trains
     size_t at_ = 0;
     bool waiting_ = false;  // for the answer to a request
+    int shownCoin_ = 0, shownChanges_ = 0;
 };
