@@ -61,6 +61,8 @@ void Player::makeRole(const std::string& name, int generalId) {
     place.set_genid(generalId);
     place.set_ownerroleid(role.id());
     formations[ShowGenPosType_Campaign] = {place};
+    // A plain weapon for each kind of soldiers: whoever is recruited first can be armed.
+    for (int soldiers = 1; soldiers <= 5; ++soldiers) addItem(10101 + 10 * soldiers, 1);
 }
 
 const std::vector<VGeneralPos>& Player::formation(int mode) const {

@@ -122,8 +122,8 @@ TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
         const size_t open = hub->children().size();
         tap(control);
         EXPECT_EQ(guide->getNewbieGuideIndex(), step + 1);
-        ComLoadingLayer::RespNetworking(0);
         while (hub->children().size() >= open) hub->children().back()->removeFromParent();
+        ComLoadingLayer::RespNetworking(0);
     }
     guide->finish();
     run(0.1);

@@ -18,6 +18,7 @@ void registerChatHandlers(MessageCmd& commands);
 void registerEnergyGiftHandlers(MessageCmd& commands);
 void registerEnterGameHandler(MessageCmd& commands);
 void registerFriendHandlers(MessageCmd& commands);
+void registerGeneralHandlers(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerLineupHandlers(MessageCmd& commands);
 void registerLoginRewardHandlers(MessageCmd& commands);
@@ -31,6 +32,7 @@ void registerRuseHandlers(MessageCmd& commands);
 void registerShopHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 void registerTrainingHandlers(MessageCmd& commands);
+void registerWearingHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
     registerBattleRecordHandlers(*this);
@@ -40,6 +42,7 @@ MessageCmd::MessageCmd() {
     registerEnergyGiftHandlers(*this);
     registerEnterGameHandler(*this);
     registerFriendHandlers(*this);
+    registerGeneralHandlers(*this);
     registerGuideHandler(*this);
     registerLineupHandlers(*this);
     registerLoginRewardHandlers(*this);
@@ -53,6 +56,7 @@ MessageCmd::MessageCmd() {
     registerShopHandlers(*this);
     registerTownHandlers(*this);
     registerTrainingHandlers(*this);
+    registerWearingHandlers(*this);
 }
 
 MessageCmd* MessageCmd::GetCmd() {

@@ -6,6 +6,7 @@
 #include "../items/GameBagManager.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVGenSoul.pb.h"
@@ -217,16 +218,9 @@ bool GeneralManager::hasReasonForTip() const {
 }
 
 bool GeneralManager::couldWearMore(const VSimpleGen& general, int generalType) const {
-    constexpr int equipment = 1;
     const GameBagManager& bag = *GameBagManager::getIndance();
-    auto wears = [&](int equipType) {
-        return std::ranges::any_of(general.wearitemlist(), [&](const VItem& worn) {
-            const VItemData* item = bag.getOneVItemData(worn.itemid());
-            return item && item->itemType == equipment && item->equipType == equipType;
-        });
-    };
-    for (int equipType = 1; equipType <= 4; ++equipType) {
-        if (!wears(equipType) && !bag.getEquiItemFromBag(equipType, generalType).empty()) return true;
+    for (int slot = 1; slot <= worn::slots; ++slot) {
+        if (!worn::inSlot(general, slot) && !bag.getEquiItemFromBag(slot, generalType).empty()) return true;
     }
     return false;
 }

@@ -7,6 +7,7 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
@@ -111,7 +112,10 @@ void FinalMainLayer::OnActive() {
     enter(this, {.gate = "Open_daily_rating", .request = "ReqShowActiveReward", .marker = MAIN_UI_ACTIVE});
 }
 void FinalMainLayer::OnGeneral() {
-    enter(this, {.screen = "FinalGeneralLayer", .marker = MAIN_UI_GENERAL, .endsGuideStep = true});
+    enter(this, {.screen = "FinalGeneralLayer",
+                 .create = make<FinalGeneralLayer>,
+                 .marker = MAIN_UI_GENERAL,
+                 .endsGuideStep = true});
 }
 void FinalMainLayer::OnTrainingHall() {
     enter(this, {.gate = "Training_field_open_grade",

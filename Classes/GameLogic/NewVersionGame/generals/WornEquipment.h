@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <vector>
+
+class VItem;
+class VSimpleGen;
+struct VItemData;
+
+// What generals wear: one piece in each of four slots, numbered as the equipment types 1 to 4.
+namespace worn {
+
+constexpr int slots = 4;
+
+const VItem* inSlot(const VSimpleGen& general, int slot);  // none when it is empty
+std::vector<VItem> candidates(int generalId, int slot);    // that lie in the bag
+
+std::string icon(const VItemData& item);
+std::string qualityFrame(const VItemData& item);
+int value(const VItem& piece);  // what a piece adds at its strengthen level, without gems
+int gemValue(int type, int level);
+
+}  // namespace worn

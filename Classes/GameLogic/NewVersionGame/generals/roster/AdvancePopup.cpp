@@ -1,0 +1,78 @@
+#include "GameLogic/NewVersionGame/generals/roster/AdvancePopup.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/anim/Figure.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMUpAdvanceLv.pb.h"
+#include "vo/KqVRole.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+void AdvancePopup::tryOpen(Node* parent, int generalId) {
+    constexpr int opensAt = 1031, highestRank = 461;
+    CLoadXml* tables = CLoadXml::GetXml();
+    const std::string& needed = tables->GetGlobalVariablesConfigt("Ascending_Order_generals_turned_rating");
+    if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(needed)) {
+        GameApi::playEffect(2);
+        return GameApi::SendError(opensAt, needed);
+    }
+    GameApi::playEffect(0);
+    const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId);
+    const int rank = general ? general->generaladvance() : 0;
+    const GenAdvanced* cost = tables->getGenAdvancedById(rank);
+    if (!cost || !tables->getGenAdvancedById(rank + 1)) return GameApi::SendError(highestRank);
+    parent->addChild(make<AdvancePopup>(generalId, *cost), 100);
+}
+
+AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
+    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId) {
+    load("ui/NewVersionUI/FinalGeneralJinJie.json");
+    onClick("Button_GOGOGO", &AdvancePopup::OnAdvancedConfirm);
+    onClick("Button_Close", &AdvancePopup::OnCloseAdvanced);
+    onClick("Button_Get", &AdvancePopup::OnGetAdvanceLvSprite);
+
+    const GameBagManager* bag = GameBagManager::getIndance();
+    if (const VItemData* material = bag->getOneVItemData(cost.data3)) {
+        setPicture("ImageView_Item", worn::icon(*material));
+        setPicture("ImageView_quality", worn::qualityFrame(*material));
+        setText("Label_Name", material->name);
+    }
+    const int held = bag->countItemNumToBag(cost.data3, false);
+    setText("Label_Curr", itostr(held));
+    setText("Label_Need", itostr(cost.data4));
+    Widget* confirm = widget("Button_GOGOGO");
+    if (confirm && held >= cost.data4) {
+        auto glow = Figure::create("wujineng");
+        glow->setPosition(confirm->position());
+        glow->play("Animation1", Loop::forever);
+        confirm->parent()->addChild(glow, confirm->z() - 1);
+    }
+    popUp();
+}
+
+void AdvancePopup::OnAdvancedConfirm() {
+    GameApi::playEffect(2);
+    ReqUpAdvanceLvMsg request;
+    request.set_generalid(generalId_);
+    GameApi::SendMsg("ReqUpAdvanceLvMsg", &request);
+}
+
+void AdvancePopup::OnCloseAdvanced() {
+    GameApi::playEffect(1);
+    close();
+}
+
+void AdvancePopup::OnGetAdvanceLvSprite() {
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (!town) return;
+    town->OnAltar();
+    GamePlayer* player = GamePlayer::GetPlayer();
+    Node* generals = player->GetRegisterLayer("FinalGeneralLayer");
+    if (generals && player->GetRegisterLayer("NewFourMatrix")) generals->removeFromParent();
+}

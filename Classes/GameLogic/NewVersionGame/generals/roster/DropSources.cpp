@@ -1,0 +1,51 @@
+#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+
+using namespace engine;
+
+namespace {
+
+void OnGotoHurld(int hurdleId) {
+    constexpr int campaignStage = 1;
+    const FLIGHTLEVEL_CONF* stage = CLoadXml::GetXml()->GetFlightLevelData(hurdleId);
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (!town || !stage) return;
+    if (stage->data23 == campaignStage) {
+        FinalCampaignLayer::OnStage(hurdleId);
+    } else {
+        town->OnAltar();
+    }
+}
+
+std::string difficulty(const RewardSoulData& source) {
+    constexpr int normal = 558, legend = 559;
+    if (source.source != RewardSoulData::CAMPAIGN) return "";
+    return GameApi::GetString(source.mapDifficulty == 1 ? normal : legend);
+}
+
+}  // namespace
+
+void addDropSources(ScrollView* list, const std::vector<RewardSoulData>& sources,
+                    void (*showReward)(Widget* row, const RewardSoulData& source)) {
+    if (!list) return;
+    for (const RewardSoulData& source : sources) {
+        if (!CLoadXml::GetXml()->GetCheckpointConf(source.hurdleId)) continue;
+        Ref<Widget> row = layouts::load("ui/NewVersionUI/FinalSoulDrogItem3.json");
+        if (!row) return;
+        showReward(row, source);
+        setText(row, "Label_HurdleMapName1", source.mapName);
+        setText(row, "Label_HurdleName1", source.hurdleName);
+        setText(row, "Label_HurdleModle1", difficulty(source));
+        if (Widget* way = widget(row, "Button_Goto")) {
+            way->onClick(list, [id = source.hurdleId](Widget*) { OnGotoHurld(id); });
+        }
+        list->addChild(row);
+    }
+    list->layOut();
+}

@@ -1,0 +1,168 @@
+#include "GameLogic/NewVersionGame/generals/roster/EquipmentPage.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/guide/GuidePromtLayer.h"
+#include "core/guide/NewGuideManager.h"
+#include "core/Quality.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "GameLogic/NewVersionGame/items/Wearing.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "vo/KqVItem.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int attributeNames = 178;  // those of the first are the next ones
+constexpr int gemPlaces = 2;
+
+std::string attribute(int kind, int value) {
+    return GameApi::GetString(attributeNames + kind) + "+" + itostr(value);
+}
+
+void showGems(Widget* cell, const VEquipment& piece) {
+    constexpr int closed = 556, free = 557;
+    for (int place = 1; place <= gemPlaces; ++place) {
+        const std::string number = itostr(place);
+        const bool open = piece.hole() >= place;
+        setVisible(cell, "ImageView_lock" + number, !open);
+        setText(cell, "Label_GemAttrackAdd" + number, GameApi::GetString(open ? free : closed));
+        const bool set = piece.gemlist_size() >= place;
+        const VGem* gem = set ? &piece.gemlist(place - 1) : nullptr;
+        const VItemData* item = gem ? GameBagManager::getIndance()->getOneVItemData(gem->itemid()) : nullptr;
+        setVisible(cell, "ImageView_MosaicGemPic" + number, item);
+        if (!item) continue;
+        setPicture(cell, "ImageView_MosaicGemPic" + number, worn::icon(*item));
+        setText(cell, "Label_GemAttrackAdd" + number,
+                attribute(item->attrType, worn::gemValue(gem->type(), gem->level())));
+    }
+}
+
+void showPiece(Widget* cell, const VItem& piece) {
+    const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());
+    if (!item) return;
+    setPicture(cell, "ImageView_EquiPic", worn::icon(*item));
+    setPicture(cell, "ImageView_quality", worn::qualityFrame(*item));
+    setText(cell, "Label_EquiName", item->name + "+" + itostr(piece.equipment().stronglevel()));
+    if (auto name = cell->find<Label>("Label_EquiName")) name->setColor(QualityInkColor(item->quality));
+    setText(cell, "Label_AttractAdd", attribute(item->equipType, worn::value(piece)));
+    showGems(cell, piece.equipment());
+}
+
+void showDroppedPiece(Widget* row, const RewardSoulData& source) {
+    const VItemData* item = GameBagManager::getIndance()->getOneVItemData(source.itemId);
+    if (!item) return;
+    setPicture(row, "ImageView_SoulPicItem", worn::icon(*item));
+    Widget* picture = widget(row, "ImageView_SoulPicItem");
+    if (!picture) return;
+    picture->setTouchEnabled(true);
+    picture->onClick(picture, [id = source.itemId](Widget*) {
+        auto screen = findScreen<Screen>("m_pGenDetailLayer");
+        Ref<NewEquipTipLayer> tip = GameTipsManager::getTipsManager()->getItemTipsLayer(id);
+        if (!screen || !tip) return;
+        tip->setMidPosition();
+        screen->addChild(tip, 20);
+    });
+}
+
+}  // namespace
+
+EquipmentPage::EquipmentPage(int generalId, int slot)
+    : SidePage(equipment, "ui/NewVersionUI/FinalGeneralEquiDetail3.json"),
+      generalId_(generalId),
+      slot_(slot) {
+    for (const char* name : {"Button_Strong", "ImageView_EquiPic"}) {
+        if (Widget* button = widget(root(), name)) button->onClick(this, &EquipmentPage::OnStrengthen);
+    }
+    if (Widget* off = widget(root(), "Button_UnWear")) off->onClick(this, &EquipmentPage::OnUnWeraEqui);
+    refresh();
+}
+
+void EquipmentPage::refresh() {
+    const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId_);
+    if (!general) return;
+    const VItem* piece = worn::inSlot(*general, slot_);
+    const std::vector<VItem> pieces = worn::candidates(generalId_, slot_);
+    // Nothing there to follow the guide with.
+    if (pieces.empty()) NewGuideManager::getNewGuideManager()->skipSteps("Wear_equipment", "Wear_equipment");
+    showWorn(piece);
+    showCandidates(pieces);
+    if (!piece && pieces.empty()) showSources();
+    auto list = dynamic_cast<ScrollView*>(widget(root(), "ScrollView_EquilDetailList"));
+    engine::setVisible(root(), "ImageView_noneTip", list && list->children().empty());
+}
+
+void EquipmentPage::showWorn(const VItem* piece) {
+    engine::setEnabled(root(), "Panel_Worn", piece);
+    engine::setVisible(root(), "Label_noneWorn", !piece);
+    if (piece) showPiece(widget(root(), "Panel_Worn"), *piece);
+}
+
+void EquipmentPage::showCandidates(const std::vector<VItem>& pieces) {
+    auto list = dynamic_cast<ScrollView*>(widget(root(), "ScrollView_EquilDetailList"));
+    if (!list) return;
+    list->removeAllChildren();
+    const bool guided = GameApi::IsTheNewGuide("Wear_equipment");
+    list->setDirection(guided ? ScrollDirection::none : ScrollDirection::vertical);
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/FinalEquiDetailItem3.json");
+    if (!model) return;
+    for (const VItem& piece : pieces) {
+        Ref<Widget> row = model->clone();
+        row->setName("EquiDetailItem_" + itostr(static_cast<int>(list->children().size())));
+        showPiece(row, piece);
+        if (Widget* wear = widget(row, "Button_WearEqu")) {
+            wear->onClick(this, [this, position = piece.pos()](Widget*) { OnWeraEqui(position); });
+        }
+        list->addChild(row);
+    }
+    list->layOut();
+}
+
+void EquipmentPage::showSources() {
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId_);
+    if (!general) return;
+    const int plainPiece = 10100 + 10 * general->data4 + slot_;
+    addDropSources(dynamic_cast<ScrollView*>(widget(root(), "ScrollView_EquilDetailList")),
+                   GameHurdleManager::GetHurdleManagerIndance()->getRewardEquipHurdlIdByEquipId(plainPiece),
+                   showDroppedPiece);
+}
+
+// ---- Buttons
+
+void EquipmentPage::OnWeraEqui(int bagPosition) {
+    GameApi::playEffect(2);
+    GameApi::removeGuide();
+    wearing::ReqItemWear(bagPosition, generalId_);
+}
+
+void EquipmentPage::OnUnWeraEqui() {
+    GameApi::playEffect(2);
+    wearing::ReqItemUnWear(generalId_, slot_);
+}
+
+void EquipmentPage::OnStrengthen() {
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (!town) return;
+    town->OnStrong();
+    GamePlayer* player = GamePlayer::GetPlayer();
+    if (!player->GetRegisterLayer("NewForgeLayer")) return;
+    if (GameApi::tryShowGuidePromt(GUIDE_PROMT_STRENGTHEN)) {
+        constexpr int smeltingPromptDue = 5;
+        SpiritManager::getSpiritManager()->m_iForgeTipState = smeltingPromptDue;
+    }
+    if (Node* generals = player->GetRegisterLayer("FinalGeneralLayer")) generals->removeFromParent();
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+
+class VItem;
+
+// What the general wears in one slot, and what in the bag he could wear there. Without either: the stages
+// that give such a piece.
+class EquipmentPage : public SidePage {
+  public:
+    EquipmentPage(int generalId, int slot);
+    void refresh() override;
+
+  private:
+    void showWorn(const VItem* piece);
+    void showCandidates(const std::vector<VItem>& pieces);
+    void showSources();
+    void OnWeraEqui(int bagPosition);
+    void OnUnWeraEqui();
+    void OnStrengthen();
+
+    int generalId_, slot_;
+};

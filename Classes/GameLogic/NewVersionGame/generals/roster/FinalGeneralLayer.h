@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralList.h"
+
+class RespRecruitSoulMsg;
+class RespUpAcvanceLvMsg;
+class VSimpleGen;
+
+// The generals screen: all generals by camp. A tap opens one of the player's own, recruits one whose souls
+// are complete, or tells where the missing souls come from.
+class FinalGeneralLayer : public Screen {
+  public:
+    static engine::Ref<FinalGeneralLayer> create() { return engine::make<FinalGeneralLayer>(); }
+    FinalGeneralLayer();
+
+    // The order in which lists show the player's generals.
+    static bool CompareGetGen(const VSimpleGen* general, const VSimpleGen* other) {
+        return GeneralList::comesBefore(*general, *other);
+    }
+
+    void OnFilterGen(FilterGenType filter);
+    void OnItemSelect(int generalId);
+    void OnClose();
+
+    // What the server has granted; the stores have it already.
+    void RespShowGeneralRecruit(const RespRecruitSoulMsg& reply);
+    void RespShowGeneralSmriti(const RespRecruitSoulMsg& reply);
+    void AdvancedSuccess(const RespUpAcvanceLvMsg& reply);
+
+  protected:
+    void update(float seconds) override;
+    void closed() override;
+
+  private:
+    std::unique_ptr<GeneralList> list_;
+    engine::Weak<engine::Node> page_;  // of one general, in place of the list
+};

@@ -1,0 +1,27 @@
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+
+#include <algorithm>
+
+#include "core/Quality.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+float percentOf(int part, int whole) {
+    if (whole <= 0) return 100;
+    return std::clamp(100.f * static_cast<float>(part) / static_cast<float>(whole), 0.f, 100.f);
+}
+
+int experiencePercent(const VSimpleGen& general) {
+    return static_cast<int>(percentOf(general.exp(), general.nextlevelupexp()));
+}
+
+void showName(Node* root, const GEN_ID_CONFIG& general, int quality) {
+    setText(root, "Label_GenName", general.data2);
+    if (auto name = root->find<Label>("Label_GenName")) name->setColor(QualityInkColor(quality));
+    if (root->find("ImageView_qualityFrame")) {
+        setPicture(root, "ImageView_qualityFrame", QualityFrameImage(std::max(quality, 1)));
+    }
+}

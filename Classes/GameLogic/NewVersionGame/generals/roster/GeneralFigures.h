@@ -1,0 +1,14 @@
+#pragma once
+#include "data/GeneralRows.h"
+#include "engine/scene/Node.h"
+
+class VSimpleGen;
+
+// What the list and the pages of the generals screen show alike.
+constexpr int topRank = 5;  // stars for the advance
+
+float percentOf(int part, int whole);  // of nothing: 100
+// Full where no further level exists.
+int experiencePercent(const VSimpleGen& general);
+// "Label_GenName" in the colour of the quality, "ImageView_qualityFrame" around the head.
+void showName(engine::Node* root, const GEN_ID_CONFIG& general, int quality);

@@ -1,0 +1,71 @@
+#include "GameLogic/NewVersionGame/generals/roster/NewGeneralSmritiLayerEx.h"
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/anim/Figure.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "msg/kqMRecruitSoulCmd.pb.h"
+#include "msg/KqMUpAdvanceLv.pb.h"
+#include "vo/KqVGenInfo.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* celebrationName = "celebration";
+
+void ShowOneGen(const VGenInfo& general, Widget* card) {
+    const GEN_ID_CONFIG* config = CLoadXml::GetXml()->GetGenIDConfig(general.genid());
+    if (config) showName(card, *config, general.quality());
+    setPicture(card, "ImageView_Head", headPicture(general.genid()));
+    setText(card, "LabelAtlas_Level", itostr(general.level()));
+    setText(card, "Label_ATK", itostr(general.attack()));
+    setText(card, "Label_DEF", itostr(general.defend()));
+    setText(card, "Label_SOL", itostr(general.soldiernum()));
+    setText(card, "Label_SPD", itostr(general.speed()));
+    for (int star = 1; star <= topRank; ++star) {
+        setVisible(card, "ImageView_jie" + itostr(star), star <= general.generaladvance());
+    }
+}
+
+}  // namespace
+
+NewGeneralSmritiLayerEx::NewGeneralSmritiLayerEx()
+    : Screen("NewGeneralSmritiLayerEx", {.mainStaysTouchable = false}) {
+    useAnimations("Ani/Effect2/AdvanceEffect/wjtc.ExportJson");
+    load("ui/NewVersionUI/NewGeneralSmritiLayer_2.json");
+    onClick("Button_Close", &NewGeneralSmritiLayerEx::OnClose);
+    popUp();
+}
+
+void NewGeneralSmritiLayerEx::ShowGen(const RespRecruitSoulMsg& reply) {
+    show(reply.voldgen(), reply.vnewgen(), 0);
+}
+
+void NewGeneralSmritiLayerEx::ShowGenAdvance(const RespUpAcvanceLvMsg& reply) {
+    show(reply.oldvgeninfo(), reply.newvgeninfo(), 1);
+}
+
+void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after, int celebration) {
+    GameApi::playEffect(3);
+    ShowOneGen(before, widget("ImageView_Left"));
+    ShowOneGen(after, widget("ImageView_Right"));
+    const auto gain = [](int more) { return "(+" + itostr(more) + ")"; };
+    setText("Label_Att", gain(after.attack() - before.attack()));
+    setText("Label_Def", gain(after.defend() - before.defend()));
+    setText("Label_BingLi", gain(after.soldiernum() - before.soldiernum()));
+
+    Widget* place = widget("ImageView_504");
+    if (!place) return;
+    if (Node* earlier = place->child(celebrationName)) earlier->removeFromParent();
+    auto title = Figure::create("wjtc");
+    title->setName(celebrationName);
+    title->play(celebration, Loop::once);
+    place->addChild(title);
+}
+
+void NewGeneralSmritiLayerEx::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,62 @@
+#include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+using namespace engine;
+
+namespace {
+
+void showStage(Widget* row, const RewardSoulData& source) {
+    const CHECKPOINT_CONF* stage = CLoadXml::GetXml()->GetCheckpointConf(source.hurdleId);
+    setPicture(row, "ImageView_SoulPicItem",
+               "ui/NewVersionUI/campaign/battlemap_site_" + stage->data17 + "_1.png");
+}
+
+}  // namespace
+
+SoulPage::SoulPage(int generalId, bool alone)
+    : SidePage(souls, "ui/NewVersionUI/FinalSoulDetail3.json"), generalId_(generalId) {
+    setPicture(root(), "ImageView_HeadIcon", headPicture(generalId));
+    setPicture(root(), "ImageView_SoulJop", soldierPicture(generalId));
+    engine::setVisible(root(), "ImageView_Fold", !alone);
+    if (Widget* close = widget(root(), "Button_CloseSoulDetail")) {
+        close->setEnabled(alone);
+        close->onClick(this, &SoulPage::OnCloseSoulDetail);
+    }
+    refresh();
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
+    if (!general) return;
+    setText(root(), "Label_GenName", general->data2);
+    constexpr int dropped = 1;
+    const bool listed = general->data20 == dropped;
+    engine::setVisible(root(), "ImageView_From", !listed);
+    engine::setVisible(root(), "ScrollView_SoulPathList", listed);
+    if (listed) {
+        addDropSources(dynamic_cast<ScrollView*>(widget(root(), "ScrollView_SoulPathList")),
+                       GameHurdleManager::GetHurdleManagerIndance()->getRewardSoulData(generalId), showStage);
+    } else {
+        setPicture(root(), "ImageView_From",
+                   "ui/NewVersionUI/Common/new_huodetujing_" + itostr(general->data20) + ".png");
+    }
+}
+
+void SoulPage::refresh() {
+    const GeneralManager* generals = GeneralManager::getInstance();
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId_);
+    const int need = generals->GetSimpleGenMap().contains(generalId_) ? generals->soulsToNextGrade(generalId_)
+                     : general                                        ? general->data10
+                                                                      : 0;
+    setText(root(), "Label_SoulNum", itostr(generals->soulCount(generalId_)) + "/" + itostr(need));
+}
+
+void SoulPage::OnCloseSoulDetail() {
+    GameApi::playEffect(1);
+    removeFromParent();
+}

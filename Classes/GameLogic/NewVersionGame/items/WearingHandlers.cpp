@@ -1,0 +1,104 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/Wearing.h"
+#include "msg/KqMItemUnwear.pb.h"
+#include "msg/KqMItemWear.pb.h"
+#include "msg/KqMShowAllWearItemMsg.pb.h"
+#include "vo/KqVRole.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+namespace {
+
+// The reply doesn't name the piece. A second request can't go out before it has come.
+int iSelectWearEqupPos = -1;
+
+constexpr int noSuchGeneral = 1025, noSuchPiece = 1023;
+
+void keep(const VGenInfo& general, const VItem& returned) {
+    if (returned.itemid() != 0) GameBagManager::getIndance()->addItemToBag(returned, false);
+    GeneralManager* generals = GeneralManager::getInstance();
+    generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(general));
+    if (auto detail = findScreen<GeneralDetail>("m_pGenDetailLayer")) detail->showInfo(general);
+}
+
+class WearItemHandler : public HandlerOf<RespItemWearMsg> {
+    void handle(const RespItemWearMsg& reply) override {
+        LOG_INFO("%d", reply.status());
+        switch (reply.status()) {
+            case RespItemWearMsg::SUCC:
+                GameBagManager::getIndance()->setItemNumToBag(iSelectWearEqupPos, 0, false);
+                keep(reply.geninfo(), reply.item());
+                if (reply.has_curcoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.curcoin());
+                return;
+            case RespItemWearMsg::CONT_WEAR_ERR:
+                return GameApi::SendError(1022);
+            case RespItemWearMsg::NOT_EXIST_ERR:
+                return GameApi::SendError(noSuchPiece);
+            case RespItemWearMsg::EQUIP_QUALITY_DISABLE:
+                return GameApi::SendError(1024);
+            case RespItemWearMsg::UID_ERR:
+                return GameApi::SendError(noSuchGeneral);
+            case RespItemWearMsg::PROFESSION_TYPE_ERROR:
+                return GameApi::SendError(1055);
+            case RespItemWearMsg::ROLE_LESS_LEVEL_ERR:
+                return;
+        }
+    }
+};
+
+class UnwearItemHandler : public HandlerOf<RespItemUnwearMsg> {
+    void handle(const RespItemUnwearMsg& reply) override {
+        switch (reply.status()) {
+            case RespItemUnwearMsg::SUCC:
+                return keep(reply.geninfo(), reply.item());
+            case RespItemUnwearMsg::NOT_EXIST_ERR:
+                return GameApi::SendError(noSuchPiece);
+            case RespItemUnwearMsg::BAG_FULL_ERR:
+                return GameApi::SendError(313);
+            case RespItemUnwearMsg::UID_ERR:
+                return GameApi::SendError(noSuchGeneral);
+        }
+    }
+};
+
+// Replies that change nothing here.
+class ShowAllWearedItemHandler : public HandlerOf<RespShowAllWearItemMsg> {
+    void handle(const RespShowAllWearItemMsg&) override {}
+};
+class Ignored : public MessageBase {
+    void ParseMsg(std::string_view) override {}
+};
+class EquipHolesCmd : public Ignored {};
+class EquipGemCmd : public Ignored {};
+class EquipUnSetGemCmd : public Ignored {};
+
+}  // namespace
+
+void wearing::ReqItemWear(int bagPosition, int generalId) {
+    iSelectWearEqupPos = bagPosition;
+    ReqItemWearMsg request;
+    request.set_bagpos(bagPosition);
+    request.set_genid(generalId);
+    GameApi::SendMsg("ReqItemWearMsg", &request);
+}
+
+void wearing::ReqItemUnWear(int generalId, int slot) {
+    ReqItemUnwearMsg request;
+    request.set_genid(generalId);
+    request.set_equptype(static_cast<EEqupType>(slot));
+    GameApi::SendMsg("ReqItemUnwearMsg", &request);
+}
+
+void registerWearingHandlers(MessageCmd& commands) {
+    commands.add<WearItemHandler>();
+    commands.add<UnwearItemHandler>();
+    commands.add<ShowAllWearedItemHandler>();
+    commands.add<EquipHolesCmd>();
+    commands.add<EquipGemCmd>();
+    commands.add<EquipUnSetGemCmd>();
+}
