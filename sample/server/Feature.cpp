@@ -18,6 +18,10 @@ std::vector<void (*)(Player&, RespEnterGameMsg&)>& entering() {
     static std::vector<void (*)(Player&, RespEnterGameMsg&)> all;
     return all;
 }
+std::vector<Deeds::Count>& deeds() {
+    static std::vector<Deeds::Count> all;
+    return all;
+}
 std::vector<void (*)(Player&, RefreshData&)>& returning() {
     static std::vector<void (*)(Player&, RefreshData&)> all;
     return all;
@@ -43,6 +47,11 @@ void Answers::add(const std::string& request, const std::string& reply, Raw answ
 Entering::Entering(void (*add)(Player&, RespEnterGameMsg&)) { entering().push_back(add); }
 void Entering::all(Player& player, RespEnterGameMsg& reply) {
     for (auto add : entering()) add(player, reply);
+}
+
+Deeds::Deeds(Count count) { deeds().push_back(count); }
+void Deeds::all(Player& player, const std::string& request, std::string_view body) {
+    for (auto count : deeds()) count(player, request, body);
 }
 
 Returning::Returning(void (*add)(Player&, RefreshData&)) { returning().push_back(add); }

@@ -13,6 +13,13 @@
 class RespEnterGameMsg;
 class RefreshData;
 
+// Hears of every request that was granted: for what counts how often a player does something.
+struct Deeds {
+    using Count = void (*)(Player&, const std::string& request, std::string_view body);
+    explicit Deeds(Count count);
+    static void all(Player& player, const std::string& request, std::string_view body);
+};
+
 // How a feature takes part: one file in features/, and in it one line for everything that the server shall
 // know.
 //
@@ -42,10 +49,21 @@ class Answers {
                 if constexpr (requires { reply.set_status(Reply::SUCC); }) {
                     if (!reply.has_status()) reply.set_status(Reply::SUCC);
                 }
+                if (isGranted(reply)) Deeds::all(player, request.GetTypeName(), body);
                 return encode(reply);
             });
     }
     static void add(const std::string& request, const std::string& reply, Raw answer);
+
+    template <class Reply>
+    static bool isGranted(const Reply& reply) {
+        if constexpr (requires { Reply::Status_Name(reply.status()); }) {
+            const std::string& name = Reply::Status_Name(reply.status());
+            return name.find("SUCC") != name.npos || name == "WIN";
+        } else {
+            return true;
+        }
+    }
 };
 
 // What a feature adds to the state that a player gets on entering, or after a lost line.

@@ -184,6 +184,7 @@ TEST_F(Ruses, TheGuideLeadsThrough) {
     EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Close_the_RoleSkill"));
     tap("Button_close");
     run(0.3);
-    EXPECT_FALSE(isOpen("NewRuseSkillLayer") || isOpen("SecondGuideLayer_2"));
+    EXPECT_FALSE(isOpen("NewRuseSkillLayer"));
+    EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Close_the_RoleSkill") + 1);
     guide->setNewbieGuideIndex(-1);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "msg/KqMActivity.pb.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "town_stage.h"
 #include "vo/KqVGuild.pb.h"
@@ -32,7 +33,13 @@ TEST_F(Town, PopupsAfterEnteringComeToTheirEnd) {
         player->m_bNewRole = fate == newRole;
         reply.set_newbieguideindex(0);
         player->RespEnterGame(reply);
-        run(0.3);
+        run(0.5);
+        if (fate != newRole) {
+            EXPECT_EQ(player->m_iMainState, 2);
+            tell("ReqActivityListMsg", RespActivityListMsg());
+            tap("Button_Activity_Close");
+            run(0.3);
+        }
         const std::vector<std::string> requests = asked();
         EXPECT_EQ(std::ranges::count(requests, "ReqOnlineServiceBulletinMsg"), 1);
         EXPECT_EQ(std::ranges::count(requests, "ReqOpenContinueLoginUIMsg"), fate == newRole ? 0 : 1);

@@ -11,6 +11,8 @@
 #include "engine/base/Log.h"
 
 // Each stands in the folder of its feature.
+void registerAchievementHandlers(MessageCmd& commands);
+void registerActivityHandlers(MessageCmd& commands);
 void registerBattleRecordHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
 void registerCampaignHandlers(MessageCmd& commands);
@@ -28,13 +30,18 @@ void registerNewsHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
+void registerRoutineHandlers(MessageCmd& commands);
 void registerRuseHandlers(MessageCmd& commands);
 void registerShopHandlers(MessageCmd& commands);
+void registerSignInHandlers(MessageCmd& commands);
+void registerTaskHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 void registerTrainingHandlers(MessageCmd& commands);
 void registerWearingHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
+    registerAchievementHandlers(*this);
+    registerActivityHandlers(*this);
     registerBattleRecordHandlers(*this);
     registerCampaignBattleHandlers(*this);
     registerCampaignHandlers(*this);
@@ -52,8 +59,11 @@ MessageCmd::MessageCmd() {
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);
+    registerRoutineHandlers(*this);
     registerRuseHandlers(*this);
     registerShopHandlers(*this);
+    registerSignInHandlers(*this);
+    registerTaskHandlers(*this);
     registerTownHandlers(*this);
     registerTrainingHandlers(*this);
     registerWearingHandlers(*this);

@@ -1,8 +1,5 @@
-// What the town asks for by itself when a player arrives: bulletin, activities, the gifts of the seven days.
-#include <sstream>
-
+// What the town asks for by itself when a player arrives: the bulletin and the gifts of the seven days.
 #include "Feature.h"
-#include "msg/KqMActivity.pb.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMOnlineServiceBulletin.pb.h"
 
@@ -28,7 +25,6 @@ Gifts& gifts(Player& player) {
 }
 
 void showBulletin(Player&, const ReqOnlineServiceBulletinMsg&, RespOnlineServiceBulletinMsg&) {}
-void listActivities(Player&, const ReqActivityListMsg&, RespActivityListMsg&) {}
 
 void showGifts(Player& player, const ReqOpenContinueLoginUIMsg&, RespOpenContinueLoginUIMsg& reply) {
     const Gifts& state = gifts(player);
@@ -72,6 +68,6 @@ void takeGift(Player& player, const ReqRecContinueLoginMsg& request, RespRecCont
     reply.set_status(Reply::REC_SUCC);
 }
 
-const Answers answers{showBulletin, listActivities, showGifts, takeGift};
+const Answers answers{showBulletin, showGifts, takeGift};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "core/net/MessageCmd.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
@@ -126,6 +127,7 @@ void FinalMainLayer::OnBackpack() { enter(this, {.screen = "NewBackpackLayer"});
 void FinalMainLayer::OnAchievement() {
     enter(this, {.request = "ReqShowAchievementMsg",
                  .screen = "NewVersionAchieveMentLayer",
+                 .create = make<NewVersionAchieveMentLayer>,
                  .marker = MAIN_UI_ACHIEVEMENT,
                  .endsGuideStep = true});
 }

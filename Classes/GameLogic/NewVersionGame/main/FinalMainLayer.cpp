@@ -8,7 +8,8 @@
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/activity/NewContinuousLoginLayer.h"
+#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
+#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
@@ -120,9 +121,11 @@ void FinalMainLayer::startPopups() {
 }
 
 void FinalMainLayer::OnActivity() {
-    if (mainState() != popupsToCome) return showComingSoon();
-    mainState() = activityOpen;
-    ReqContinuousLogin();
+    if (mainState() == popupsToCome) mainState() = activityOpen;
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGameActivity")) {
+        addChild(NewGameActivity::create(), featureZ);
+    }
+    GameApi::SendMsg("ReqActivityListMsg");
 }
 
 void FinalMainLayer::ReqContinuousLogin() {

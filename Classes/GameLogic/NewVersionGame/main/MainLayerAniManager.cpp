@@ -4,7 +4,7 @@
 #include "core/NewLevelUpInfo.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/activity/NewGameActivity.h"
+#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/NewContinuousLoginLayer.h"
+#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/activity/NewContinuousLoginLayer.h"
+#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"

@@ -20,6 +20,8 @@ class LoginRewards : public TownStage {
             FinalMainLayer::getInstance()->ReqContinuousLogin();
         } else {
             enter();
+            tap("Button_Activity_Close");
+            run(0.3);
         }
         ASSERT_TRUE(isAsked("ReqOpenContinueLoginUIMsg"));
         RespOpenContinueLoginUIMsg answer;

@@ -1,0 +1,15 @@
+#pragma once
+
+class VGenSoul;
+class VItem;
+
+// What the server has granted, as replies tell it: what there is now, not what was added. Each goes where it
+// belongs, with a line in the tip stack for what has become more. Told twice, it counts once.
+namespace gains {
+
+void coin(int total);  // less than there is changes nothing
+void gold(int total);
+void stack(const VItem& item);
+void souls(const VGenSoul& record);
+
+}  // namespace gains

@@ -1,0 +1,40 @@
+#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+
+#include <algorithm>
+
+#include "core/tips/TipLayer.h"
+#include "engine/scene/Director.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int heldTip = 666, tipZ = 5;
+constexpr float gap = 16;
+
+}  // namespace
+
+void placeBeside(TipLayer* tip, const Widget* touched) {
+    const Rect area = touched->worldBounds();
+    const Size size = tip->size(), window = director::windowSize();
+    float left = area.x - gap - size.width;
+    if (left < gap) left = std::min(area.x + area.width + gap, window.width - gap - size.width);
+    const float middle = area.y + area.height / 2;
+    const float bottom = std::clamp(middle - size.height / 2, gap, window.height - gap - size.height);
+    // The panel stands in its layer by its middle; what is in between still grows.
+    tip->setPosition(tip->ui()->toLocal({left + size.width / 2, bottom + size.height / 2}));
+}
+
+void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {
+    cell->setTouchEnabled(true);
+    cell->onTouch(screen, [screen, reward](Widget* touched, TouchEvent event) {
+        if (event == TouchEvent::moved) return;
+        if (Node* tip = screen->childWithTag(heldTip)) tip->removeFromParent();
+        if (event != TouchEvent::pressed) return;
+        Ref<Node> tip = reward.tip();
+        if (!tip) return;
+        tip->setTag(heldTip);
+        screen->addChild(tip, tipZ);
+        if (auto layer = dynamic_cast<TipLayer*>(tip.get())) placeBeside(layer, touched);
+    });
+}

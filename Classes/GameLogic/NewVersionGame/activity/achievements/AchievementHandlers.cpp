@@ -1,0 +1,41 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
+
+namespace {
+
+NewVersionAchieveMentLayer* screen() {
+    return findScreen<NewVersionAchieveMentLayer>("NewVersionAchieveMentLayer");
+}
+
+class ShowAchievementHandler : public HandlerOf<RespShowAchievementMsg> {
+    void handle(const RespShowAchievementMsg& reply) override {
+        if (auto open = screen()) open->InitAchievmentMethod(reply);
+    }
+};
+
+class AchievementRewardGetHandler : public HandlerOf<RespGetAchievementMsg> {
+    void handle(const RespGetAchievementMsg& reply) override {
+        if (reply.status() == RespGetAchievementMsg::FAILED_UNKNOW_ERROR) {
+            if (auto open = screen()) open->claimFailed();
+            return;
+        }
+        constexpr int sentByMail = 838;
+        if (reply.status() == RespGetAchievementMsg::SUCC_SEND_TO_MAIL) GameApi::SendError(sentByMail);
+        gains::coin(reply.curcoin());
+        gains::gold(reply.curgold());
+        for (const VItem& item : reply.vitem()) gains::stack(item);
+        for (const VGenSoul& souls : reply.vgensoul()) gains::souls(souls);
+        if (auto open = screen())
+            open->ReInitAchieveMentTableList(reply.achievementid(), reply.achievement());
+    }
+};
+
+}  // namespace
+
+void registerAchievementHandlers(MessageCmd& commands) {
+    commands.add<ShowAchievementHandler>();
+    commands.add<AchievementRewardGetHandler>();
+}

@@ -1,0 +1,104 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
+#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMGetEnergy.pb.h"
+#include "vo/KqVRole.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+namespace {
+
+NewGameActivity* centre() { return findScreen<NewGameActivity>("NewGameActivity"); }
+
+class GetActivityHandler : public HandlerOf<RespActivityListMsg> {
+    void handle(const RespActivityListMsg& reply) override {
+        if (NewGameActivity* open = centre()) open->initActivityItem(reply);
+    }
+};
+
+class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
+    void handle(const RespActivityAwardMsg& reply) override {
+        switch (reply.status()) {
+            case RespActivityAwardMsg::REWARD_SUCCESS:
+                take(reply);
+                if (centre()) GameApi::SendMsg("ReqActivityListMsg");
+                return;
+            case RespActivityAwardMsg::REWARD_NOT_TIME:
+                return GameApi::SendError(1382);
+            case RespActivityAwardMsg::REWARD_NOT_CONDITION:
+                return GameApi::SendError(1381);
+            case RespActivityAwardMsg::REWARD_ITEM_BAG_FULL:
+                return GameApi::SendError(427);
+            case RespActivityAwardMsg::REWARD_HAS_COMPLETED:
+                return GameApi::SendError(764);
+            case RespActivityAwardMsg::REWARD_ERROR:
+                return;
+        }
+    }
+
+    // The server has given it, whatever has become of the screen. Its coin and gold are what was won.
+    static void take(const RespActivityAwardMsg& reply) {
+        const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+        gains::coin(role.coin() + reply.coin());
+        gains::gold(role.gold() + reply.gold());
+        for (const VItem& item : reply.itemlist()) gains::stack(item);
+        gains::souls(reply.vgensoul());
+        const int general = reply.geninfo().genid();
+        if (general == 0) return;
+        GeneralManager* generals = GeneralManager::getInstance();
+        if (!generals->GetSimpleGen(general)) {
+            generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
+        }
+        constexpr int joined = 1380;
+        GameApi::SendError(joined, Reward{Reward::general, general, 1}.name());
+    }
+};
+
+// ---- The feast
+
+class GetEnergyInfoHandler : public HandlerOf<RespGetEnergyInfoMsg> {
+    void handle(const RespGetEnergyInfoMsg& reply) override {
+        if (reply.status() == RespGetEnergyInfoMsg::GETENERGY_INFO_FAILEN_UNKNOW) {
+            return GameApi::SendError(593);
+        }
+        if (NewGameActivity* open = centre()) open->updateData();
+    }
+};
+
+class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
+    void handle(const RespGeteEnergyMsg& reply) override {
+        switch (reply.status()) {
+            case RespGeteEnergyMsg::GETENERGY_INFO_SUCC:
+                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.countenergy());
+                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ACTIVITY, false);
+                setTaken();
+                return GameApi::SendError(765);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_DONT_INTIME:
+                return GameApi::SendError(763);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_GOT:
+                setTaken();
+                return GameApi::SendError(764);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILEN_UNKNOW:
+                return GameApi::SendError(593);
+        }
+    }
+
+    static void setTaken() {
+        feasts::setTaken();
+        if (NewGameActivity* open = centre()) open->updateData();
+    }
+};
+
+}  // namespace
+
+void registerActivityHandlers(MessageCmd& commands) {
+    commands.add<GetActivityHandler>();
+    commands.add<ActivityReward>();
+    commands.add<GetEnergyInfoHandler>();
+    commands.add<GetEnergyHandler>();
+}

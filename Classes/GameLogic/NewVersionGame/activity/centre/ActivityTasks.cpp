@@ -1,0 +1,71 @@
+#include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "msg/KqMActivity.pb.h"
+
+using namespace engine;
+
+ActivityTaskState stateOf(const VActivityTaskInfo& task) {
+    if (task.currentvalue() < task.targetvalue()) return ActivityTaskState::running;
+    return task.isrewarded() ? ActivityTaskState::claimed : ActivityTaskState::claimable;
+}
+
+bool hasClaimable(const VActivityInfo& activity) {
+    return std::ranges::any_of(activity.taskinfolist(), [](const VActivityTaskInfo& task) {
+        return stateOf(task) == ActivityTaskState::claimable;
+    });
+}
+
+bool hasClaimable(const RespActivityListMsg& list) {
+    const bool found = std::ranges::any_of(
+        list.activitylist(), [](const VActivityInfo& activity) { return hasClaimable(activity); });
+    SpiritManager::getSpiritManager()->setActivityReward(found);
+    return found;
+}
+
+std::vector<Reward> rewardsOf(const VActivityTaskInfo& task) {
+    constexpr size_t places = 3;
+    std::vector<Reward> rewards;
+    if (task.rewardgold() != 0) rewards.push_back({Reward::gold, 0, task.rewardgold()});
+    if (task.rewardmoney() != 0) rewards.push_back({Reward::coin, 0, task.rewardmoney()});
+    if (const VGenSoul& who = task.rewardgen(); who.genid() != 0) {
+        rewards.push_back(
+            {who.type() == VGenSoul::GEN ? Reward::general : Reward::souls, who.genid(), who.num()});
+    }
+    // The best items stand last.
+    for (int i = task.rewarditems_size(); i > 0 && rewards.size() < places; --i) {
+        const VRewardItem& item = task.rewarditems(i - 1);
+        rewards.push_back({Reward::item, item.itemid(), item.itemcount()});
+    }
+    return rewards;
+}
+
+void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
+    setText(row, "Label_Desc", task.taskdesc());
+    setText(row, "Label_CurNum", itostr(task.currentvalue()) + "/" + itostr(task.targetvalue()));
+    const int goal = task.targetvalue();
+    setPercent(row, "LoadingBar_progress",
+               goal > 0 ? static_cast<float>(std::clamp(task.currentvalue(), 0, goal) * 100 / goal) : 100);
+
+    const ActivityTaskState state = stateOf(task);
+    setEnabled(row, "ImageView_Not_Ok", state == ActivityTaskState::running);
+    setEnabled(row, "ImageView_Geted", state == ActivityTaskState::claimed);
+    setEnabled(row, "Button_Get_Reward", state == ActivityTaskState::claimable);
+
+    Widget* content = widget(row, "Panel_Content");
+    if (!content || !content->children().empty()) return;  // a task's rewards stay
+    const std::vector<Reward> rewards = rewardsOf(task);
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        Ref<Widget> slot = layouts::load("ui/NewVersionUI/NewGameActivityAwardItem.json");
+        if (!slot) return;
+        rewards[i].showIn(slot);
+        slot->setPosition(static_cast<float>(i) * slot->size().width, 0);
+        showTipWhileHeld(screen, slot, rewards[i]);
+        content->addChild(slot);
+    }
+}

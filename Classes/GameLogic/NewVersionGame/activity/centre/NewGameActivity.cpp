@@ -1,0 +1,290 @@
+#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
+#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* tabSigns[] = {"ImageView_Activity_Notice", "ImageView_Latest_Activity",
+                                    "ImageView_Every_Activity"};
+
+std::string hours(const DailyPeriod& period) {
+    return NewDateAndTimeUtil::formatTime(period.start).substr(0, 5) + " - " +
+           NewDateAndTimeUtil::formatTime(period.end).substr(0, 5);
+}
+
+}  // namespace
+
+bool NewGameActivity::isInPhysicPowerTakeTime(int time) {
+    const auto first = feasts::period(1), second = feasts::period(2);
+    return (first && first->holds(time)) || (second && second->holds(time));
+}
+
+NewGameActivity::NewGameActivity() : Screen("NewGameActivity", {.mainStaysTouchable = false}) {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
+    load("ui/NewVersionUI/NewGameActivityMain.json");
+    onClick("Button_Activity_Close", &NewGameActivity::onClose);
+    onClick("Button_Activity_Notice", &NewGameActivity::onNotice);
+    onClick("Button_Latest_Activity", &NewGameActivity::onLatest);
+    onClick("Button_Every_Activity", &NewGameActivity::onEvery);
+    clip(widget("ScrollView_Select"), 3);
+    refreshTab();
+    popUp();
+    startUpdate();
+}
+
+// ---- What the server says
+
+void NewGameActivity::initActivityItem(const RespActivityListMsg& list) {
+    list_ = list;
+    setVisible("ImageView_Mark2", hasClaimable(list_));
+    refreshTab();
+}
+
+void NewGameActivity::updateData() {
+    if (tab_ == everyDay) refreshTab();
+    refreshMarks();
+}
+
+// ---- Tabs
+
+void NewGameActivity::show(Tab tab) {
+    GameApi::playEffect(0);
+    tab_ = tab;
+    refreshTab();
+    if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
+}
+
+void NewGameActivity::refreshTab() {
+    for (int tab = notices; tab <= everyDay; ++tab) setVisible(tabSigns[tab - 1], tab == tab_);
+    std::vector<Option> options;
+    if (tab_ == everyDay) {
+        const long now = GamePlayer::GameTime();
+        options = {{feastRow, GameApi::GetString(897), "", feasts::energyWaits(now)},
+                   {bossRow, GameApi::GetString(896), "", worldBoss::waits(now)}};
+    } else {
+        for (const VActivityInfo& activity : list_.activitylist()) {
+            if (activity.activitytype() != tab_) continue;
+            options.push_back({activity.activityid(), activity.activityname(), activity.endtimeinfo(),
+                               hasClaimable(activity)});
+        }
+    }
+    fillOptions(options);
+    // What was chosen may be over.
+    int& chosen = selected_[tab_];
+    if (std::ranges::find(options, chosen, &Option::id) == options.end()) {
+        chosen = options.empty() ? 0 : options.front().id;
+    }
+    select(chosen);
+}
+
+void NewGameActivity::fillOptions(const std::vector<Option>& options) {
+    auto list = widget<ScrollView>("ScrollView_Select");
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/NewGameActivityItem.json");
+    if (!list || !model) return;
+    const Vec2 place = list->innerPosition();
+    const size_t before = list->children().size();
+    list->removeAllChildren();
+    for (const Option& option : options) {
+        Ref<Widget> row = model->clone();
+        row->setTag(option.id);
+        row->setName("NewGameActivityItem_" + itostr(option.id));
+        row->setTouchEnabled(true);
+        row->onClick(this, [this](Widget* touched) {
+            GameApi::playEffect(2);
+            select(touched->tag());
+        });
+        engine::setText(row, "Label_Title", option.title);
+        engine::setText(row, "Label_Time", option.time);
+        engine::setVisible(row, "ImageView_Mark", option.waits);
+        list->addChild(row);
+    }
+    list->layOut();
+    if (before == options.size()) list->setInnerPosition(place);
+}
+
+void NewGameActivity::select(int id) {
+    selected_[tab_] = id;
+    if (Widget* list = widget("ScrollView_Select")) {
+        for (const auto& row : list->children())
+            engine::setVisible(row, "ImageView_Selected", row->tag() == id);
+    }
+    showPage();
+}
+
+// ---- Pages
+
+void NewGameActivity::showPage() {
+    const int id = selected_[tab_];
+    if (id != shownPage_) {
+        if (Widget* content = widget("Panel_Content")) content->removeAllChildren();
+        shownPage_ = id;
+    }
+    if (tab_ == everyDay) return id == feastRow ? showFeast() : showBoss();
+    const auto& all = list_.activitylist();
+    const auto activity = std::ranges::find(all, id, &VActivityInfo::activityid);
+    if (activity == all.end()) return;
+    tab_ == notices ? showNotice(*activity) : showTasks(*activity);
+}
+
+Widget* NewGameActivity::openPage(const char* layout) {
+    Widget* content = widget("Panel_Content");
+    if (!content) return nullptr;
+    if (content->children().empty()) {
+        if (Ref<Widget> page = layouts::load(layout)) content->addChild(page);
+    }
+    return content;
+}
+
+void NewGameActivity::showNotice(const VActivityInfo& activity) {
+    Widget* page = openPage("ui/NewVersionUI/NewGameActivityNotice.json");
+    engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
+    engine::setText(page, "Label_Activity_Name", activity.activityname());
+    engine::setText(page, "Label_Acitvity_Word", replace_all(activity.noticeinfo(), "\\n", "\n"));
+    if (auto text = page->find<ScrollView>("ScrollView_Word")) text->layOut();
+}
+
+void NewGameActivity::showTasks(const VActivityInfo& activity) {
+    Widget* page = openPage("ui/NewVersionUI/NewGameActivityLatest.json");
+    engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
+    engine::setText(page, "Label_Activity_Name", activity.activityname());
+    auto tasks = page->find<ScrollView>("ScrollView_Items");
+    if (!tasks) return;
+    // After a claim the rows stay where they are.
+    const bool isNew = tasks->children().empty();
+    for (const VActivityTaskInfo& task : activity.taskinfolist()) {
+        auto row = dynamic_cast<Widget*>(tasks->childWithTag(task.taskid()));
+        if (!row) {
+            Ref<Widget> created = layouts::load("ui/NewVersionUI/NewGameActivityOption.json");
+            if (!created) return;
+            row = created;
+            row->setTag(task.taskid());
+            row->setName("NewGameActivityOption_" + itostr(task.taskid()));
+            if (Widget* button = engine::widget(row, "Button_Get_Reward")) {
+                button->setTag(task.taskid());
+                button->onClick(this, &NewGameActivity::onReward);
+            }
+            tasks->addChild(created);
+        }
+        showTask(this, row, task);
+    }
+    if (!isNew) return;
+    tasks->layOut();
+    const auto& all = activity.taskinfolist();
+    const auto first = std::ranges::find(all, ActivityTaskState::claimable, stateOf);
+    if (first == all.end()) return;
+    const Rect place = tasks->childWithTag(first->taskid())->bounds();
+    tasks->scrollTo({0, tasks->size().height - place.y - place.height});
+}
+
+void NewGameActivity::showFeast() {
+    Widget* page = openPage("ui/NewVersionUI/NewGameActivityEveryDay.json");
+    engine::setVisible(page, "ImageView_Plush_Feast", true);
+    engine::setVisible(page, "ImageView_Word_Boss", false);
+    const long now = GamePlayer::GameTime();
+    for (int feast : {1, 2}) {
+        const std::string name = "ImageView_Power_Time" + itostr(feast);
+        engine::setVisible(page, "On_" + name, feast == feasts::next(now));
+        if (const auto period = feasts::period(feast)) engine::setText(page, name, hours(*period));
+    }
+    const bool waits = feasts::energyWaits(now);
+    engine::setVisible(page, "ImageView_Get_Power", feasts::isOpen(now) && !waits);
+    if (Widget* button = engine::widget(page, "Button_Get_Power")) {
+        button->onClick(this, &NewGameActivity::onChicken);
+        button->setBright(waits);
+    }
+}
+
+void NewGameActivity::showBoss() {
+    Widget* page = openPage("ui/NewVersionUI/NewGameActivityEveryDay.json");
+    engine::setVisible(page, "ImageView_Plush_Feast", false);
+    engine::setVisible(page, "ImageView_Word_Boss", true);
+    const long now = GamePlayer::GameTime();
+    const auto periods = worldBoss::periods();
+    for (int number : {1, 2}) {
+        const std::string name = "ImageView_Time" + itostr(number);
+        const auto& period = periods[static_cast<size_t>(number - 1)];
+        engine::setVisible(page, "On_" + name, number == worldBoss::next(now));
+        engine::setText(page, name, period ? hours(*period) : "");
+    }
+    engine::setVisible(page, "ImageView_447", !worldBoss::waits(now));
+    if (Widget* button = engine::widget(page, "Button_119"))
+        button->onClick(this, &NewGameActivity::onIvHero);
+}
+
+// ---- Buttons
+
+void NewGameActivity::onReward(Widget* button) {
+    GameApi::playEffect(3);
+    ReqActivityAwardMsg request;
+    request.set_taskid(button->tag());
+    GameApi::SendMsg("ReqActivityAwardMsg", &request);
+}
+
+void NewGameActivity::onChicken() {
+    GameApi::playEffect(2);
+    constexpr int notYet = 763;
+    if (!feasts::isOpen(GamePlayer::GameTime())) return GameApi::SendError(notYet);
+    GameApi::SendMsg("ReqGetEnergyMsg");
+}
+
+void NewGameActivity::onIvHero() {
+    GameApi::playEffect(2);
+    constexpr int levelTooLow = 1031;
+    constexpr const char* request = "ReqShowSoulChallengeMsg";
+    const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating");
+    if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(level)) {
+        return GameApi::SendError(levelTooLow, level);
+    }
+    if (!MessageCmd::GetCmd()->handlesReplyTo(request)) return FinalMainLayer::showComingSoon();
+    GameApi::SendMsg(request);
+    removeFromParent();
+}
+
+void NewGameActivity::onClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+void NewGameActivity::closed() {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVITY, true);
+    Screen::closed();
+    constexpr int openAfterEntering = 2;
+    // Not when the town itself goes.
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (town && GamePlayer::GetPlayer()->m_iMainState == openAfterEntering) town->ReqContinuousLogin();
+}
+
+// ---- What a frame does
+
+void NewGameActivity::update(float) {
+    const long now = GamePlayer::GameTime();
+    if (now == second_) return;
+    second_ = now;
+    refreshMarks();
+}
+
+void NewGameActivity::refreshMarks() {
+    const long now = GamePlayer::GameTime();
+    const bool feast = feasts::energyWaits(now), boss = worldBoss::waits(now);
+    setVisible("ImageView_Mark3", feast || boss);
+    if (tab_ != everyDay) return;
+    Widget* list = widget("ScrollView_Select");
+    if (Node* row = list ? list->childWithTag(feastRow) : nullptr)
+        engine::setVisible(row, "ImageView_Mark", feast);
+    if (Node* row = list ? list->childWithTag(bossRow) : nullptr)
+        engine::setVisible(row, "ImageView_Mark", boss);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/Screen.h"
+#include "msg/KqMActivity.pb.h"
+
+// The activity centre: notices, timed activities with their tasks, and what every day brings. It is the first
+// of the popups that follow entering the game.
+class NewGameActivity : public Screen {
+  public:
+    static engine::Ref<NewGameActivity> create() { return engine::make<NewGameActivity>(); }
+    // Whether that time, on the server's clock, lies in one of today's two feasts, at which energy is given
+    // away.
+    static bool isInPhysicPowerTakeTime(int time);
+    NewGameActivity();
+
+    // What the server says; the stores have it already.
+    void initActivityItem(const RespActivityListMsg& list);
+    void updateData();  // the feast and the boss
+
+    void onNotice() { show(notices); }
+    void onLatest() { show(latest); }
+    void onEvery() { show(everyDay); }
+    void onReward(engine::Widget* button);
+    void onChicken();
+    void onIvHero();
+    void onClose();
+
+  protected:
+    void update(float seconds) override;
+    void closed() override;
+
+  private:
+    // The first two are the types of activities, as the server numbers them.
+    enum Tab { notices = 1, latest = 2, everyDay = 3 };
+    enum DailyRow { feastRow = 1000, bossRow = 1001 };
+    struct Option {
+        int id;
+        std::string title, time;
+        bool waits;
+    };
+
+    void show(Tab tab);
+    void refreshTab();
+    void fillOptions(const std::vector<Option>& options);
+    void select(int id);
+    void showPage();
+    engine::Widget* openPage(const char* layout);  // an empty one, or what shows already
+    void showNotice(const VActivityInfo& activity);
+    void showTasks(const VActivityInfo& activity);
+    void showFeast();
+    void showBoss();
+    void refreshMarks();
+
+    Tab tab_ = notices;
+    std::map<Tab, int> selected_;
+    RespActivityListMsg list_;
+    int shownPage_ = 0;  // the activity whose page is open
+    long second_ = 0;
+};

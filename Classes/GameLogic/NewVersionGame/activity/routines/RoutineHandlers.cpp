@@ -1,0 +1,58 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
+#include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMRoleActive.pb.h"
+
+namespace {
+
+constexpr int levelTooLow = 644;
+
+class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
+    void handle(const RespShowActiveReward& reply) override {
+        if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
+        FinalMainLayer* town = FinalMainLayer::getInstance();
+        if (!town) return;
+        if (auto open = findScreen<NewRoutines>("NewRoutines")) return open->showAll(reply);
+        auto routines = NewRoutines::create();
+        routines->showAll(reply);
+        town->addChild(routines, FinalMainLayer::featureZ);
+    }
+};
+
+class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveReward> {
+    void handle(const RespExchangeActiveReward& reply) override {
+        switch (reply.status()) {
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_SUCC:
+                return take(reply);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_HASBEEN_HAVE_RECEIVED:
+                return GameApi::SendError(768);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_BAG_FULL_ERROR:
+                return GameApi::SendError(769);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_ERROR:
+                return GameApi::SendError(1000);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_LEVEL_LIMIT:
+                return GameApi::SendError(levelTooLow);
+        }
+    }
+
+    static void take(const RespExchangeActiveReward& reply) {
+        if (reply.has_vrole()) GamePlayer::GetPlayer()->SetRole(reply.vrole());
+        if (reply.rewarditemnum() > 0) GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
+        if (auto screen = findScreen<NewRoutines>("NewRoutines")) {
+            screen->setActivePoint(reply.curactivepoint());
+            screen->setBoxTaken(reply.id());
+        }
+        for (const Reward& reward : RoutinesTip::rewardsOf(reply.id())) GameApi::SendError(reward.gained());
+    }
+};
+
+}  // namespace
+
+void registerRoutineHandlers(MessageCmd& commands) {
+    commands.add<RoleShowActiveReward>();
+    commands.add<RoleActiveExchangeRewardHandler>();
+}

@@ -1,0 +1,124 @@
+#include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMAttendence.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int columns = 5;
+
+void signIn(ReqAttendenceMsg::AttendenceType type) {
+    GameApi::playEffect(2);
+    ReqAttendenceMsg request;
+    request.set_attendencetype(type);
+    GameApi::SendMsg("ReqAttendenceMsg", &request);
+}
+
+void setUsable(Widget* button, bool usable) {
+    if (!button) return;
+    button->setTouchEnabled(usable);
+    button->setBright(usable);
+}
+
+}  // namespace
+
+std::vector<Reward> NewGameSingIn::rewardsOf(int day) {
+    const SIGNIN_DATE* row = CLoadXml::GetXml()->GetSignInDate(day);
+    std::vector<Reward> rewards;
+    if (row && row->data2 != 0) rewards.push_back({Reward::item, row->data2, row->data3});
+    if (row && row->data5 != 0) rewards.push_back({Reward::souls, row->data5, row->data6});
+    if (row && row->data4 != 0) rewards.push_back({Reward::gold, 0, row->data4});
+    return rewards;
+}
+
+NewGameSingIn::NewGameSingIn() : Screen("NewGameSingIn", {.mainStaysTouchable = false}) {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_SIGN_IN, false);
+    load("ui/NewVersionUI/NewSignIn.json");
+    onClick("Button_close", &NewGameSingIn::onClose);
+    onClick("Button_Today", &NewGameSingIn::onReceive_Today);
+    onClick("Button_Yesterday", &NewGameSingIn::onReceive_Yesterday);
+    initUIScrollView();
+    popUp();
+}
+
+void NewGameSingIn::initUIScrollView() {
+    auto list = widget<ScrollView>("ScrollView_List");
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/NewSignIn_Cell.json");
+    if (!list || !model) return;
+    for (int day = 1; day <= CLoadXml::GetXml()->GetSignInSize(); ++day) {
+        Ref<Widget> cell = model->clone();
+        cell->setTag(day);
+        cell->setName("NewSignIn_Cell_" + itostr(day));
+        cell->setTouchEnabled(true);
+        cell->onClick(this, &NewGameSingIn::onShowView);
+        engine::setText(cell, "Label_Month", itostr(day));
+        if (const auto rewards = rewardsOf(day); !rewards.empty()) rewards.back().showIn(cell);
+        engine::setVisible(cell, "ImageView_Config", false);
+        list->addChild(cell);
+    }
+    list->layOut(columns);
+    clip(list, 3);
+}
+
+// ---- What the server says
+
+void NewGameSingIn::updateData(int attendenceTimes, int surplusTimes) {
+    setText("Label_AddNumber", itostr(attendenceTimes));
+    setText("Label_SurplusNumber", itostr(surplusTimes));
+    setUsable(widget("Button_Yesterday"), surplusTimes != 0);
+    auto list = widget<ScrollView>("ScrollView_List");
+    if (!list) return;
+    for (const auto& cell : list->children()) {
+        if (cell->tag() <= attendenceTimes) engine::setVisible(cell, "ImageView_Config", true);
+    }
+    // The line of the next day is the second that shows.
+    if (const Node* next = list->childWithTag(attendenceTimes + 1)) {
+        const Rect place = next->bounds();
+        list->scrollTo({0, list->size().height - place.y - 2 * place.height});
+    }
+}
+
+void NewGameSingIn::updateMonth(int month) {
+    setPicture("ImageView_Month", GameApi::GetString("ui/NewVersionUI/Common/New_SignIn_%d.png", month));
+}
+
+void NewGameSingIn::setButtonState(bool on) { setUsable(widget("Button_Today"), on); }
+
+void NewGameSingIn::popBox(int day) {
+    constexpr int gotItem = 166, gotSouls = 923;
+    for (const Reward& reward : rewardsOf(day)) {
+        const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(reward.id);
+        switch (reward.kind) {
+            case Reward::item:
+                GameApi::SendError(gotItem, reward.name(), reward.count);
+                break;
+            case Reward::souls:
+                GameApi::SendError(gotSouls, general ? general->data2 : "", reward.count);
+                break;
+            default:
+                GameApi::SendError(reward.gained());
+        }
+    }
+}
+
+// ---- Buttons
+
+void NewGameSingIn::onReceive_Today() { signIn(ReqAttendenceMsg::ATTENDENCE); }
+void NewGameSingIn::onReceive_Yesterday() { signIn(ReqAttendenceMsg::REISSUE_ATTENDENCE); }
+
+void NewGameSingIn::onShowView(Widget* cell) {
+    for (const Reward& reward : rewardsOf(cell->tag())) {
+        if (Ref<Node> tip = reward.tip()) addChild(tip, 5);
+    }
+}
+
+void NewGameSingIn::onClose() {
+    GameApi::playEffect(1);
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);
+    close();
+}

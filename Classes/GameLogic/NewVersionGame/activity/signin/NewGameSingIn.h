@@ -1,0 +1,27 @@
+#pragma once
+#include <vector>
+
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+
+// The calendar of the month: every day that the player signs in gives the next day's reward. A missed day can
+// be made up for, for gold, as long as the server allows.
+class NewGameSingIn : public Screen {
+  public:
+    static engine::Ref<NewGameSingIn> create() { return engine::make<NewGameSingIn>(); }
+    static std::vector<Reward> rewardsOf(int day);  // in the order in which they are told
+    static void popBox(int day);                    // tells what the day has given
+    NewGameSingIn();
+
+    void updateData(int attendenceTimes, int surplusTimes);
+    void updateMonth(int month);
+    void setButtonState(bool on);  // of today; once off it stays off
+
+    void onReceive_Today();
+    void onReceive_Yesterday();
+    void onShowView(engine::Widget* cell);
+    void onClose();
+
+  private:
+    void initUIScrollView();
+};

@@ -1,0 +1,73 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMAttendence.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
+    void handle(const RespAttendenceInfoMsg& reply) override {
+        FinalMainLayer* town = FinalMainLayer::getInstance();
+        if (!town) return;
+        auto calendar = findScreen<NewGameSingIn>("NewGameSingIn");
+        if (!calendar || calendar->isClosing()) {
+            auto created = NewGameSingIn::create();
+            calendar = created;
+            town->addChild(created, FinalMainLayer::featureZ);
+        }
+        calendar->updateData(reply.attendencetimes(), reply.surplustimes());
+        calendar->updateMonth(reply.month());
+        if (reply.isattendence() != 1) return;
+        calendar->setButtonState(false);
+    }
+};
+
+class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
+    void handle(const RespAttendenceMsg& reply) override {
+        switch (reply.status()) {
+            case RespAttendenceMsg::ATTENDENCE_SUCC:
+                take(reply, reply.curgold() > 0);
+                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_SIGN_IN, false);
+                return endToday();
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC:
+                return take(reply, true);
+            case RespAttendenceMsg::ATTENDENCE_FAILED_ALREADY_ATTENDENCE:
+                endToday();
+                return GameApi::SendError(761);
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_ALREADY:
+                return GameApi::SendError(761);
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_GOLD_NOTENOUGH:
+                return GameApi::SendError(412);
+            case RespAttendenceMsg::UNKNOWN_ERROR:
+                return GameApi::SendError(593);
+        }
+    }
+
+    // The server has given it, whatever has become of the calendar.
+    static void take(const RespAttendenceMsg& reply, bool goldIsTold) {
+        if (goldIsTold) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+        GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
+        if (reply.vgensoul().genid() != 0) GeneralManager::getInstance()->SetGenSoul(reply.vgensoul());
+        if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) {
+            calendar->updateData(reply.attendencetimes(), reply.surplustimes());
+        }
+        NewGameSingIn::popBox(reply.attendencetimes());
+    }
+
+    static void endToday() {
+        if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) calendar->setButtonState(false);
+    }
+};
+
+}  // namespace
+
+void registerSignInHandlers(MessageCmd& commands) {
+    commands.add<AttendenceInfoHandler>();
+    commands.add<AttendenceHandler>();
+}

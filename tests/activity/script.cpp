@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(ActivityScript, CollectsEveryReward) { ScriptPlayer().play("rewards.txt"); }
