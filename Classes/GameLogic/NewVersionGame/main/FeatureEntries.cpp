@@ -7,6 +7,7 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
@@ -267,7 +268,11 @@ void FinalMainLayer::OnStone() {
 void FinalMainLayer::OnSpirit() {
     enter(this, {.request = "ReqShowSoulChallengeMsg", .screen = "NewSpiritEntryLayer", .silent = true});
 }
-void FinalMainLayer::OnMentoring() { showComingSoon(); }
+void FinalMainLayer::OnMentoring() {
+    for (int general : {37, 18, 28}) {
+        if (Ref<Node> elder = NewMentoringLayer::create(general)) return addChild(elder, 10);
+    }
+}
 void FinalMainLayer::OnMilitary() {}
 void FinalMainLayer::OnBoxAppear() {
     if (auto news = open<NewBoxAppearLayer>(this, "NewBoxAppearLayer")) {
