@@ -19,6 +19,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 
 using namespace engine;
@@ -64,6 +65,8 @@ void improve() {
     if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
 }
 
+void leaveLostBeast() { FlightEnd::loseJumpId == 0 ? NewFourMatrixEach::outBattle() : improve(); }
+
 // Where the battle was fought; the guide and who wants to improve first go elsewhere.
 void showCampaign() {
     const int stage = FlightMSG::getFlightMSGIndance()->hurdleId;
@@ -83,9 +86,13 @@ struct Return {
     void (*lost)();
 };
 constexpr Return returns[] = {
-    {BATTLE_HURDLE, showCampaign, leaveLostStage},     {BATTLE_ARENA, enterArena, enterArena},
-    {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss}, {BATTLE_GUILD, showGuildBattle, improve},
-    {BATTLE_DUEL, showRankings, showRankings},         {BATTLE_TOWER, climbTower, improve},
+    {BATTLE_HURDLE, showCampaign, leaveLostStage},
+    {BATTLE_ARENA, enterArena, enterArena},
+    {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss},
+    {BATTLE_GUILD, showGuildBattle, improve},
+    {BATTLE_DUEL, showRankings, showRankings},
+    {BATTLE_TOWER, climbTower, improve},
+    {BATTLE_FOUR_BEASTS, NewFourMatrixEach::outBattle, leaveLostBeast},
 };
 
 void openAgain(int mode) {

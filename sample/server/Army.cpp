@@ -2,15 +2,20 @@
 
 #include "People.h"
 #include "Tables.h"
+#include "Wounds.h"
 
 namespace server {
 
-void addArmy(const Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPos>& places) {
+void addArmy(Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPos>& places) {
+    const Wounds& wounds = player.part<Wounds>();
     for (const VGeneralPos& place : player.formation(mode)) {
         auto own = player.generals.find(place.genid());
         bool lent = place.ownerroleid() != 0 && place.ownerroleid() != player.role.id();
         if (!lent && own == player.generals.end()) continue;
-        *generals.Add() = lent ? lentGeneral(place.ownerroleid()) : own->second;
+        VGenInfo general = lent ? lentGeneral(place.ownerroleid()) : own->second;
+        if (mode == ShowGenPosType_Tower) wounds.apply(general);
+        if (general.soldiernum() < 1) continue;
+        *generals.Add() = general;
         *places.Add() = place;
     }
 }

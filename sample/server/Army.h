@@ -11,8 +11,8 @@ namespace server {
 template <class Message>
 using List = google::protobuf::RepeatedPtrField<Message>;
 
-// The player's lineup for the mode, lent generals included.
-void addArmy(const Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPos>& places);
+// The player's lineup for the mode, lent generals included; in the tower, as they left their last battle.
+void addArmy(Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPos>& places);
 // The monsters of the five places, 0 for none.
 void addMonsters(const std::array<int, 5>& ids, List<VMonster>& monsters, List<VGeneralPos>& places);
 

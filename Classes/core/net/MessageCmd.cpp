@@ -14,6 +14,7 @@
 void registerAchievementHandlers(MessageCmd& commands);
 void registerActivityHandlers(MessageCmd& commands);
 void registerBattleRecordHandlers(MessageCmd& commands);
+void registerBeastHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
 void registerCampaignHandlers(MessageCmd& commands);
 void registerChatHandlers(MessageCmd& commands);
@@ -35,6 +36,8 @@ void registerRuseHandlers(MessageCmd& commands);
 void registerShopHandlers(MessageCmd& commands);
 void registerSignInHandlers(MessageCmd& commands);
 void registerTaskHandlers(MessageCmd& commands);
+void registerTowerHandlers(MessageCmd& commands);
+void registerTowerShopHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 void registerTrainingHandlers(MessageCmd& commands);
 void registerWearingHandlers(MessageCmd& commands);
@@ -43,6 +46,7 @@ MessageCmd::MessageCmd() {
     registerAchievementHandlers(*this);
     registerActivityHandlers(*this);
     registerBattleRecordHandlers(*this);
+    registerBeastHandlers(*this);
     registerCampaignBattleHandlers(*this);
     registerCampaignHandlers(*this);
     registerChatHandlers(*this);
@@ -64,6 +68,8 @@ MessageCmd::MessageCmd() {
     registerShopHandlers(*this);
     registerSignInHandlers(*this);
     registerTaskHandlers(*this);
+    registerTowerHandlers(*this);
+    registerTowerShopHandlers(*this);
     registerTownHandlers(*this);
     registerTrainingHandlers(*this);
     registerWearingHandlers(*this);

@@ -309,3 +309,32 @@ void building(Canvas& c, double x, double y, const std::string& kind, const std:
         throw std::runtime_error("no such building: " + kind);
     }
 }
+
+void pagodaFloor(Canvas& c, const std::string& tileName) {
+    const double w = c.width(), h = c.height(), x = w / 2, eaves = h * .25;
+    const double wallWidth = w * .68, post = 20, left = x - wallWidth / 2;
+    const Shape plaster = rect(left, eaves - 10, wallWidth, h - eaves + 10);
+    c.fill(plaster, down({0xB89E6E, 0xEAD9B2, 0xF0E0BA}));
+    c.stroke(plaster, 2, beam);
+    for (int i = 0; i < 4; ++i) {
+        const Shape pillar = rect(left + i * (wallWidth - post) / 3, eaves - 10, post, h - eaves + 10);
+        c.fill(pillar, across({0x7E2119, 0xB0402F, 0x6E1D15}));
+        c.stroke(pillar, 1.2, beam);
+    }
+    const Shape lintel = rect(left, eaves, wallWidth, 18);
+    c.fill(lintel, down({0x5E1A13, 0x8E2F22}));
+    c.fill(rect(left, eaves + 14, wallWidth, 2), gold);
+
+    // The gallery stands out over the roof below.
+    const double rail = w * .74, top = h - 52;
+    for (int i = 0; i <= 14; ++i) c.fill(rect(x - rail / 2 + i * (rail - 6) / 14, top, 6, 40), 0x8E2F22);
+    for (double y : {top, top + 18}) {
+        c.fill(rect(x - rail / 2 - 4, y, rail + 8, 7, 2), 0xA3382A);
+        c.stroke(rect(x - rail / 2 - 4, y, rail + 8, 7, 2), 1, beam);
+    }
+    const Shape deck = rect(x - rail / 2 - 10, h - 14, rail + 20, 14, 2);
+    c.fill(deck, down({0xC99A60, 0x8A5A30}));
+    c.stroke(deck, 1.4, outline);
+
+    roof(c, x, eaves, w - 10, eaves - 5, tilesOf(tileName), 16);
+}

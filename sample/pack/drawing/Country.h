@@ -27,3 +27,5 @@ void building(Canvas& c, double x, double y, const std::string& kind, const std:
               bool pressed = false);
 // The gold ring round the base of a pressed building.
 void baseRing(Canvas& c, double x, double y);
+// One floor of a pagoda, as large as the picture; floors stand on each other without a gap.
+void pagodaFloor(Canvas& c, const std::string& tiles);

@@ -62,6 +62,13 @@ Canvas missile(Words& words) {
 
 const Recipes sceneRecipes = {
     {"building", buildingPicture},
+    {"pagoda-floor",
+     [](Words& words) {
+         const double width = words.number("width"), height = words.number("height");
+         Canvas c(width, height);
+         pagodaFloor(c, words.word("tiles"));
+         return c;
+     }},
     {"chest",
      [](Words& words) {
          Canvas c(140, 132);

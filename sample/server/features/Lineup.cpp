@@ -11,6 +11,7 @@
 #include "msg/KqMReinforcement.pb.h"
 #include "msg/KqMShowGenPos.pb.h"
 #include "People.h"
+#include "Wounds.h"
 
 namespace {
 
@@ -27,7 +28,10 @@ VGenCombatPower power(const VGenInfo& general) {
 
 void show(Player& player, const ReqShowGeneralPosMsg& request, RespShowGeneralPosMsg& reply) {
     for (const VGeneralPos& place : player.formation(request.type())) *reply.add_genposlist() = place;
-    for (const auto& [id, general] : player.generals) *reply.add_gencombatpowerlist() = power(general);
+    for (auto [id, general] : player.generals) {
+        if (request.type() == ShowGenPosType_Tower) player.part<server::Wounds>().apply(general);
+        *reply.add_gencombatpowerlist() = power(general);
+    }
 }
 
 void lend(Player& player, const ReqGetFriendHelpGenMsg& request, RespGetFriendHelpGenMsg& reply) {

@@ -30,6 +30,9 @@
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -186,7 +189,8 @@ void FinalMainLayer::OnKoming() {
                  .asksOnce = true});
 }
 void FinalMainLayer::OnAltar() {
-    enter(this, {.gate = "Grade_four_images_open_array", .screen = "NewFourMatrix"});
+    enter(this,
+          {.gate = "Grade_four_images_open_array", .screen = "NewFourMatrix", .create = make<NewFourMatrix>});
 }
 void FinalMainLayer::OnLucky() { enter(this, {.request = "ReqLotteryDrawInfoMsg"}); }
 void FinalMainLayer::OnTower() {
@@ -252,9 +256,18 @@ void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoo
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
     if (auto boxes = open<NewBoxLayer>(this, "NewBoxLayer")) boxes->InitData(reply);
 }
-void FinalMainLayer::OnTowerFinish(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
-void FinalMainLayer::OnTowerLayer(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
-void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg&) { showComingSoon(); }
+void FinalMainLayer::OnTowerFinish(const RespEnterExquisiteTowerMsg& reply) {
+    if (auto entrance = open<NewTowerEnter>(this, "NewTowerEnter")) entrance->InitData(reply);
+}
+void FinalMainLayer::OnTowerLayer(const RespEnterExquisiteTowerMsg& reply) {
+    if (auto floors = open<NewTowerLayer>(this, "NewTowerLayer")) floors->InitData(reply);
+}
+void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& reply) {
+    auto floors = open<NewTowerLayer>(this, "NewTowerLayer");
+    if (!floors) return;
+    floors->InitData(reply);
+    floors->FloorAniAfterWin();
+}
 
 // ---- Nothing leads here yet
 

@@ -1,0 +1,45 @@
+#include "GameLogic/NewVersionGame/tower/NewTowerBoxAward.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+
+using namespace engine;
+
+NewTowerBoxAward::NewTowerBoxAward() : Screen("NewTowerBoxAward", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewTowerBoxAward.json");
+    onClick("Button_Close", &NewTowerBoxAward::OnClose);
+    onClick("Button_Ok", &NewTowerBoxAward::OnClose);
+    popUp();
+}
+
+void NewTowerBoxAward::InitData(const RespOpenExquisiteTowerBoxMsg& reply) {
+    auto list = widget<ScrollView>("ScrollView_List");
+    if (!list) return;
+    const auto add = [&](const Reward& reward) {
+        Ref<Widget> entry = layouts::load("ui/NewVersionUI/NewTowerBoxAwardItem.json");
+        if (!entry) return;
+        entry->setName("NewTowerBoxAwardItem_" + itostr(static_cast<int>(list->children().size()) + 1));
+        reward.showIn(entry);
+        showTipWhileHeld(this, entry, reward);
+        list->addChild(entry);
+    };
+    for (const VItem& item : reply.addvitem()) add({Reward::item, item.itemid(), item.num()});
+    for (const VGenSoul& soul : reply.addvgensoul()) add({Reward::souls, soul.genid(), soul.num()});
+    constexpr int columns = 4;
+    list->layOut(columns);
+    list->scrollToTop();
+}
+
+void NewTowerBoxAward::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+void NewTowerBoxAward::closed() {
+    // None when the whole tower closes.
+    if (auto floors = findScreen<NewTowerLayer>("NewTowerLayer")) floors->FloorAni();
+    Screen::closed();
+}

@@ -1,0 +1,119 @@
+// The climb of the tower: its state, battles, boxes and resets.
+#include <utility>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+#include "GameLogic/NewVersionGame/tower/TowerBoard.h"
+
+namespace {
+
+constexpr int somethingWentWrong = 1000;
+
+NewTowerLayer* openFloors() { return findScreen<NewTowerLayer>("NewTowerLayer"); }
+
+class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> {
+    void handle(const RespEnterExquisiteTowerMsg& reply) override {
+        using Reply = RespEnterExquisiteTowerMsg;
+        // Of one battle; who comes from the town later begins at the entrance.
+        const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerWinReturn, false);
+        switch (reply.status()) {
+            case Reply::SUCC: {
+                auto town = FinalMainLayer::getInstance();
+                if (!town) return;
+                if (!hasWon) return town->OnTowerFinish(reply);
+                // On a floor with a box the role stays until it is opened.
+                return tower::boxOf(reply.curfloor()) != 0 ? town->OnTowerLayer(reply)
+                                                           : town->OnTowerLayerAfterWin(reply);
+            }
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH:
+                return GameApi::SendError(1003);
+        }
+    }
+};
+
+class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowerBattleMsg> {
+    void handle(const RespCheckExquisiteTowerBattleMsg& reply) override {
+        // Without the tower nobody waits for the battle any more.
+        if (reply.status() != RespCheckExquisiteTowerBattleMsg::SUCC || !openFloors()) return;
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_TOWER;
+        battle->setFlightUnit(reply.mygeninfolist(), reply.defgeninfolist(), reply.mygenposlist(),
+                              reply.defgenposlist());
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class ExquisiteTowerBattleHandler : public HandlerOf<RespExquisiteTowerBattleMsg> {
+    void handle(const RespExquisiteTowerBattleMsg& reply) override {
+        // The answer to a result that was sent twice.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        // What the server doesn't know counts as lost, so that there is a way out of the battle.
+        engine::director::runningScene()->addChild(FlightEnd::create(
+            reply.status() == RespExquisiteTowerBattleMsg::WIN, reply.reward(), reply.simplegenlist()));
+    }
+};
+
+class ResetExquisiteTowerHandler : public HandlerOf<RespResetExquisiteTowerMsg> {
+    void handle(const RespResetExquisiteTowerMsg& reply) override {
+        using Reply = RespResetExquisiteTowerMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                if (auto floors = openFloors()) {
+                    floors->OnClose();
+                    if (auto town = FinalMainLayer::getInstance()) town->OnTower();
+                }
+                return GameApi::SendError(1097);
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH:
+                return GameApi::SendError(1098);
+            case Reply::FAILED_RESET_COUNT_LIMIT:
+                return GameApi::SendError(1099);
+        }
+    }
+};
+
+class OpenExquisiteTowerBoxHandler : public HandlerOf<RespOpenExquisiteTowerBoxMsg> {
+    void handle(const RespOpenExquisiteTowerBoxMsg& reply) override {
+        using Reply = RespOpenExquisiteTowerBoxMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                for (const VItem& item : reply.vitem())
+                    GameBagManager::getIndance()->addItemToBag(item, false);
+                for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
+                if (auto floors = openFloors()) floors->OnBoxFinish(reply);
+                return GameApi::SendError(1092);
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH:
+                return GameApi::SendError(1093);
+            case Reply::FAILED_BAG_NOT_ENOUGH:
+                return GameApi::SendError(1094);
+            case Reply::FAILED_IS_OPENED:
+                return GameApi::SendError(1095);
+            case Reply::FAILED_NO_DEFEAT:
+                return GameApi::SendError(1096);
+        }
+    }
+};
+
+}  // namespace
+
+void registerTowerHandlers(MessageCmd& commands) {
+    commands.add<EnterExquisiteTowerHandler>();
+    commands.add<ExquisiteTowerBattleCheckHandler>();
+    commands.add<ExquisiteTowerBattleHandler>();
+    commands.add<ResetExquisiteTowerHandler>();
+    commands.add<OpenExquisiteTowerBoxHandler>();
+}

@@ -1,0 +1,92 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
+#include "msg/KqMExquisteTowerShop.pb.h"
+
+namespace {
+
+constexpr int somethingWentWrong = 73, levelTooLow = 644, tooFewCoins = 893;
+
+NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>("NewTowerBoxShopLayer"); }
+
+class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShopMsg> {
+    void handle(const RespOpenExquisteTowerShopMsg& reply) override {
+        using Reply = RespOpenExquisteTowerShopMsg;
+        if (reply.status() == Reply::OPEN_FAILED_UNKNOW) return GameApi::SendError(somethingWentWrong);
+        if (reply.status() == Reply::OPEN_FAILED_LEVEL_LIMIT) return GameApi::SendError(levelTooLow);
+        auto shop = openShop();
+        if (!shop) return;
+        shop->setCoins(reply.curexquisitecoin());
+        shop->refreshShopItems(reply.vguildshopitemlist());
+        shop->initPerCostAndTime(reply.freshconsume(), reply.nextfreshtime());
+    }
+};
+
+class AutoRefreshExquisiteShopHandler : public HandlerOf<RespAutoRefreshExquisteTowerShopMsg> {
+    void handle(const RespAutoRefreshExquisteTowerShopMsg& reply) override {
+        if (reply.status() != RespAutoRefreshExquisteTowerShopMsg::AUTO_REFRESH_SUCC) {
+            return GameApi::SendError(593);
+        }
+        if (auto shop = openShop()) {
+            shop->refreshShopItems(reply.vguildshopitemlist());
+            shop->refreshData(reply.nextfreshtime());
+        }
+    }
+};
+
+class ConsumeRefreshExquisiteTowerShopHandler : public HandlerOf<RespRefreshExquisteTowerShopMsg> {
+    void handle(const RespRefreshExquisteTowerShopMsg& reply) override {
+        using Reply = RespRefreshExquisteTowerShopMsg;
+        switch (reply.status()) {
+            case Reply::REFRESH_SUCC:
+                if (auto shop = openShop()) {
+                    shop->setCoins(reply.curexquisitecoin());
+                    shop->refreshShopItems(reply.vguildshopitemlist());
+                }
+                return;
+            case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
+                return GameApi::SendError(tooFewCoins);
+            case Reply::REFRESH_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::REFRESH_FAILD_LEVEL_LIMIT:
+                return GameApi::SendError(levelTooLow);
+        }
+    }
+};
+
+class BuyExquisiteTowerShopItemHandler : public HandlerOf<RespBuyExquisteTowerShopItemMsg> {
+    void handle(const RespBuyExquisteTowerShopItemMsg& reply) override {
+        using Reply = RespBuyExquisteTowerShopItemMsg;
+        switch (reply.status()) {
+            case Reply::BUY_SUCC:
+                takePurchase(reply);
+                if (auto shop = openShop()) {
+                    shop->setCoins(reply.curexquisitecoin());
+                    shop->refreshOneShopItem(reply.vguildshopitem());
+                }
+                return;
+            case Reply::BUY_FAILED_NOITEM:
+                return GameApi::SendError(120);
+            case Reply::BUY_FAILED_AREADY:
+                return GameApi::SendError(367);
+            case Reply::BUY_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
+                return GameApi::SendError(tooFewCoins);
+            case Reply::BUY_FAILED_BAGFULL:
+                return GameApi::SendError(339);
+            case Reply::BUY_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::BUY_FAILED_LEVEL_LIMIT:
+                return GameApi::SendError(levelTooLow);
+        }
+    }
+};
+
+}  // namespace
+
+void registerTowerShopHandlers(MessageCmd& commands) {
+    commands.add<OpenExquisiteTowerShopHandler>();
+    commands.add<AutoRefreshExquisiteShopHandler>();
+    commands.add<ConsumeRefreshExquisiteTowerShopHandler>();
+    commands.add<BuyExquisiteTowerShopItemHandler>();
+}

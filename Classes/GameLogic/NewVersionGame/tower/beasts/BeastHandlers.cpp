@@ -1,0 +1,241 @@
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "data/CLoadXml.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixSelect.h"
+#include "msg/KqMFight.pb.h"
+#include "msg/KqMFourBeast.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int somethingWentWrong = 593, noBattleLeft = 1202, levelTooLow = 644;
+
+NewFourMatrixEach* openStages() { return findScreen<NewFourMatrixEach>("NewFourMatrixEach"); }
+
+void addToBag(const google::protobuf::RepeatedPtrField<VItem>& stacks) {
+    for (const VItem& stack : stacks) GameBagManager::getIndance()->addItemToBag(stack, false);
+}
+
+// ---- The altar
+
+class ShowFourBeastDifficultyHandler : public HandlerOf<RespShowFourBeastDifficultyMsg> {
+    void handle(const RespShowFourBeastDifficultyMsg& reply) override {
+        if (reply.status() == RespShowFourBeastDifficultyMsg::FAILED_UNKNOWN_ERR) {
+            return GameApi::SendError(somethingWentWrong);
+        }
+        auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
+        if (altar && reply.status() == RespShowFourBeastDifficultyMsg::SUCC) altar->createSelectLayer(reply);
+    }
+};
+
+class BuyFourBeastBattleTimesHandler : public HandlerOf<RespBuyFourBeastBattleTimesMsg> {
+    void handle(const RespBuyFourBeastBattleTimesMsg& reply) override {
+        using Reply = RespBuyFourBeastBattleTimesMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: {
+                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                auto data = NewFourMatrixEachData::getInstance();
+                data->m_iSurplusBattleTimes = reply.surplusbattletimes();
+                data->m_iSurplusBuyTimes = reply.surplusbuytimes();
+                if (auto choice = findScreen<NewFourMatrixSelect>("NewFourMatrix_Select"))
+                    choice->updateData();
+                if (openStages()) openStages()->updateData();
+                return;
+            }
+            case Reply::FAILED_GOLD_NOT_ENOUGH:
+                return GameApi::SendError(512);
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_BUY_TIMES_LIMIT:
+                return adviseVip();
+        }
+    }
+
+    // Which VIP level may buy more.
+    static void adviseVip() {
+        constexpr int higherLevel = 1380, noMoreToday = 859;
+        const std::vector<int>& allowed = CLoadXml::GetXml()->getFourBeastBuyTime();
+        const int level = GamePlayer::GetPlayer()->GetRole()->viplevel();
+        if (level < 0 || level >= static_cast<int>(allowed.size())) return GameApi::SendError(noMoreToday);
+        const int own = allowed[static_cast<size_t>(level)];
+        auto more =
+            std::find_if(allowed.begin() + level, allowed.end(), [=](int times) { return times > own; });
+        if (more == allowed.end()) return GameApi::SendError(noMoreToday);
+        GameApi::SendError(higherLevel, static_cast<int>(more - allowed.begin()));
+    }
+};
+
+class FourBeastExchangeHandler : public HandlerOf<RespFourBeastExchangeMsg> {
+    void handle(const RespFourBeastExchangeMsg& reply) override {
+        using Reply = RespFourBeastExchangeMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                addToBag(reply.vitem());
+                GameApi::SendError(
+                    Reward{Reward::item, reply.showvitem().itemid(), reply.showvitem().num()}.gained());
+                if (auto offers = findScreen<NewFourMatrixExchange>("NewFourMatrix_Exchange")) {
+                    offers->updateConversionLayer();
+                }
+                return;
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_NEED_ITEM_NOT_ENOUGH:
+                return GameApi::SendError(1126);
+            case Reply::FAILED_BAG_NOT_ENOUGH:
+                return GameApi::SendError(160);
+        }
+    }
+};
+
+// ---- The stages
+
+class OpenFourBattleHandler : public HandlerOf<RespOpenFourBeastBattleMsg> {
+    void handle(const RespOpenFourBeastBattleMsg& reply) override {
+        using Reply = RespOpenFourBeastBattleMsg;
+        switch (reply.status()) {
+            case Reply::OPEN_SUCC:
+                return NewFourMatrixEach::createNFME(reply);
+            case Reply::OPEN_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::OPEN_FAILED_DIFFICULTY_LIMIT:
+                return GameApi::SendError(1376);
+            case Reply::OPEN_FAILED_LV_NOT_ENOUGH:
+                return;
+        }
+    }
+};
+
+class BattleFourBeastCheckHandler : public HandlerOf<RespBattleFourBeastCheckMsg> {
+    void handle(const RespBattleFourBeastCheckMsg& reply) override {
+        if (reply.status() == RespBattleFourBeastCheckMsg::ATTACK_FAILED_TIMES_FULL) {
+            return GameApi::SendError(noBattleLeft);
+        }
+        // Without its screen nobody waits for the battle any more.
+        if (reply.status() != RespBattleFourBeastCheckMsg::SUCC || !openStages()) return;
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_FOUR_BEASTS;
+        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.ourvgeneralposlist(),
+                              reply.monsterposlist());
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
+    void handle(const RespBattleFourBeastNewMsg& reply) override {
+        // The answer to a result that was sent twice.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        constexpr int resultCame = 1;
+        const bool win = reply.status() == RespBattleFourBeastNewMsg::WIN;
+        SpiritManager::getSpiritManager()->m_iFourBeastReturnState = resultCame;
+        NewFourMatrixEachData::getInstance()->m_bLastBattleWin = win;
+        engine::director::runningScene()->addChild(FlightEnd::create(win, {}, reply.simplegenlist()));
+        if (!win) return;
+        for (const VSimpleGen& general : reply.simplegenlist()) {
+            GeneralManager::getInstance()->SetSimpleGen(general);
+        }
+    }
+};
+
+// A battle that the server has worked out.
+class BattleFourBeastHandler : public HandlerOf<respBattleFourBeastMsg> {
+    void handle(const respBattleFourBeastMsg& reply) override {
+        if (reply.status() != respBattleFourBeastMsg::SUCC || !openStages()) return;
+        FlightManager* record = FlightManager::getFlightManagerIndance();
+        record->SetFightData(reply.fightmsg());
+        record->setFlightType(FLIGHT_TYPE_FOUR_BEASTS);
+        record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
+        NewFourMatrixEachData::getInstance()->m_bLastBattleWin = reply.fightmsg().result();
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
+    void handle(const RespSweepFourBeastMsg& reply) override {
+        using Reply = RespSweepFourBeastMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes = reply.surplusbattletimes();
+                addToBag(reply.vitems());
+                if (auto stages = openStages()) {
+                    stages->updateData();
+                    stages->playReward(reply);
+                }
+                if (auto town = FinalMainLayer::getInstance();
+                    town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) {
+                    town->OnActive();
+                }
+                return;
+            case Reply::SUCC_REWARD_MAIL:
+                return GameApi::SendError(838);
+            case Reply::FAILED_TIMES_OVER:
+                return GameApi::SendError(noBattleLeft);
+            case Reply::FAILED_NOT_PASS:
+                return GameApi::SendError(1377);
+            case Reply::FAILED_LEVEL_LIMIT:
+                return GameApi::SendError(45);
+            case Reply::FAILED_UNKNOWN_ERR:
+                return;
+        }
+    }
+};
+
+class ReceiveHandler : public HandlerOf<RespReceiveMsg> {
+    void handle(const RespReceiveMsg& reply) override {
+        using Reply = RespReceiveMsg;
+        switch (reply.status()) {
+            case Reply::REC_SUCC:
+                addToBag(reply.rewarditem());
+                if (openStages()) openStages()->getReward();
+                return;
+            case Reply::REC_FAILED_GRID_NOTENOUGH:
+                return GameApi::SendError(1208);
+            case Reply::REC_FAILED_UNKNOW:
+                return GameApi::SendError(somethingWentWrong);
+            case Reply::REC_LEVEL_LIMIT_NOT_OPEN:
+                return GameApi::SendError(levelTooLow);
+            case Reply::REC_FAILED_NOWIN:
+            case Reply::REC_FAILED_ALREADY:
+                return;
+        }
+    }
+};
+
+class ResetHandler : public HandlerOf<RespResetMsg> {
+    void handle(const RespResetMsg& reply) override {
+        if (reply.status() == RespResetMsg::RESET_FAILED_LEVEL_LIMIT_NOT_OPEN) {
+            return GameApi::SendError(levelTooLow);
+        }
+        if (openStages()) openStages()->resetLevel();
+    }
+};
+
+}  // namespace
+
+void registerBeastHandlers(MessageCmd& commands) {
+    commands.add<ShowFourBeastDifficultyHandler>();
+    commands.add<BuyFourBeastBattleTimesHandler>();
+    commands.add<FourBeastExchangeHandler>();
+    commands.add<OpenFourBattleHandler>();
+    commands.add<BattleFourBeastCheckHandler>();
+    commands.add<BattleFourBeastNewHandler>();
+    commands.add<BattleFourBeastHandler>();
+    commands.add<SweepFourBeastHandler>();
+    commands.add<ReceiveHandler>();
+    commands.add<ResetHandler>();
+}

@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(TowerScript, ClimbsAndBreaksAFormation) { ScriptPlayer().play("tower-beasts.txt"); }
