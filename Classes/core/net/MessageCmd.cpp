@@ -23,6 +23,7 @@ void registerEnterGameHandler(MessageCmd& commands);
 void registerFriendHandlers(MessageCmd& commands);
 void registerGeneralHandlers(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
+void registerGuildHandlers(MessageCmd& commands);
 void registerLineupHandlers(MessageCmd& commands);
 void registerLoginRewardHandlers(MessageCmd& commands);
 void registerMailHandlers(MessageCmd& commands);
@@ -55,6 +56,7 @@ MessageCmd::MessageCmd() {
     registerFriendHandlers(*this);
     registerGeneralHandlers(*this);
     registerGuideHandler(*this);
+    registerGuildHandlers(*this);
     registerLineupHandlers(*this);
     registerLoginRewardHandlers(*this);
     registerMailHandlers(*this);

@@ -2,7 +2,6 @@
 #include "engine/base/Utf8.h"
 #include "Feature.h"
 #include "msg/KqMChatSend.pb.h"
-#include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "People.h"
 
@@ -29,11 +28,7 @@ void say(Player& player, const ReqChatSendMsg& request, RespChatSendMsg& reply) 
     server::push(line(player.role, request.content(), request.chattype()));
 }
 
-void showGuild(Player&, const ReqGuildChatMsg&, RespGuildChatMsg& reply) {
-    reply.set_status(RespGuildChatMsg::ERROR_UNKNOW);  // no guild
-}
-
-const Answers answers{say, showGuild};
+const Answers answers{say};
 
 const Order chat{"chat", "ROLE_ID TEXT: another player speaks", [](std::istream& in) -> std::string {
                      const VRole* speaker = server::person(server::number(in));

@@ -12,6 +12,7 @@
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
+#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
@@ -175,7 +176,9 @@ void FinalMainLayer::OnGuild() {
     constexpr const char* level = "Legion_turned_rating";
     const bool member = GamePlayer::GetPlayer()->GetGuild()->guildid() != 0;
     enter(this, member ? Way{.gate = level, .request = "ReqGuildDetailMsg"}
-                       : Way{.gate = level, .screen = "NewGuildEntryNoGuildLayer"});
+                       : Way{.gate = level,
+                             .screen = "NewGuildEntryNoGuildLayer",
+                             .create = make<NewGuildEntryNoGuildLayer>});
 }
 void FinalMainLayer::OnMarket() { enter(this, {.request = "ReqMarketInfoMsg"}); }
 void FinalMainLayer::OnAthletic() {

@@ -1,0 +1,113 @@
+// The guild battle: its map, the battles of a single member, rewards and the ranking.
+#include "core/net/MessageCmd.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "msg/KqMGuildFight.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+using namespace guildtexts;
+
+constexpr int alreadyWon = 695, earlierFirst = 696;
+
+engine::Node* open(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
+
+class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
+    void handle(const RespBattleGuildShowMsg& reply) override {
+        constexpr int notTheTime = 599;
+        if (!isAccepted(reply.status(), {notTheTime, wentWrong, 0, 0})) return;
+        GuildManager::getGuildManager()->setArmyList({reply.varmylist().begin(), reply.varmylist().end()});
+        if (engine::Node* entry = open("NewGuildBattleEntryLayer")) entry->removeFromParent();
+        engine::Node* house = open("NewGuildEntryInfoLayer");
+        if (house && !open("NewGuildBattleMapLayer")) house->addChild(NewGuildBattleMapLayer::create(), 1);
+        if (auto map = findScreen<NewGuildBattleMapLayer>("NewGuildBattleMapLayer")) {
+            const VGuildFight& state = reply.vguildfight();
+            map->initMap(state.stageid(), state.cursoldiernum(), state.totalsoldiernum());
+        }
+    }
+};
+
+class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
+    void handle(const RespBattleGuildCheckMsg& reply) override {
+        constexpr int allWon = 613, notTheTime = 1337, levelIsLow = 456;
+        if (!isAccepted(reply.status(),
+                        {alreadyWon, earlierFirst, wentWrong, allWon, notTheTime, levelIsLow, 0})) {
+            return;
+        }
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_GUILD;
+        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.vgenposlist(),
+                              reply.vmonsterposlist());
+        GameApi::ReplaceNewBattleScene(true);
+    }
+};
+
+class GuildBattleNewHandler : public HandlerOf<RespBattleGuildNewMsg> {
+    void handle(const RespBattleGuildNewMsg& reply) override {
+        if (open("FlightEnd")) return;  // the answer to a result that was sent twice
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(reply.status() == RespBattleGuildNewMsg::WIN, {}));
+    }
+};
+
+// A battle that the server has fought.
+class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
+    void handle(const RespBattleGuildMsg& reply) override {
+        if (!isAccepted(reply.status(), {alreadyWon, earlierFirst, wentWrong, 0, 0})) return;
+        FlightManager* record = FlightManager::getFlightManagerIndance();
+        record->setBattleData(reply.fightmsg(), 1, {});
+        record->setFlightType(static_cast<FlightType>(BATTLE_GUILD));
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoMsg> {
+    void handle(const RespBattleGuildRewardInfoMsg& reply) override {
+        if (!isAccepted(reply.status(), {levelTooLow, 0})) return;
+        engine::Node* house = open("NewGuildEntryInfoLayer");
+        if (!house || !open("NewGuildBattleEntryLayer") || open("NewGuildGetAwardLayer")) return;
+        house->addChild(NewGuildGetAwardLayer::create(reply.rewardlist()), 2);
+    }
+};
+
+class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
+    void handle(const RespBattleGuildRewardMsg& reply) override {
+        if (!isAccepted(reply.status(), {0, levelTooLow, 0})) return;
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->GetRole()->set_coin(reply.curcoin());
+        player->GetRole()->set_exploit(reply.curexploit());
+        player->GetGuild()->set_contribute(reply.curexploit());
+        GuildManager::getGuildManager()->battleRewardDot = false;
+        if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) rewards->show({});
+    }
+};
+
+class BattleGuildRankShowHandler : public HandlerOf<RespBattleGuildRankShowMsg> {
+    void handle(const RespBattleGuildRankShowMsg& reply) override {
+        engine::Node* map = open("NewGuildBattleMapLayer");
+        if (map && !open("NewGuildHurtRankLayer")) {
+            map->addChild(NewGuildHurtRankLayer::create(reply.ranklist()), 1);
+        }
+    }
+};
+
+}  // namespace
+
+void registerGuildBattleHandlers(MessageCmd& commands) {
+    commands.add<BattleGuildShowHandler>();
+    commands.add<GuildBattleCheckHandler>();
+    commands.add<GuildBattleNewHandler>();
+    commands.add<BattleGuildHandler>();
+    commands.add<GuildBattleRewardInfoHandler>();
+    commands.add<GuildRecBattleRewardHandler>();
+    commands.add<BattleGuildRankShowHandler>();
+}

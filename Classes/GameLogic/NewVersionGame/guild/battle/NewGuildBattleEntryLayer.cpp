@@ -1,0 +1,43 @@
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
+
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "msg/kqMGuildDetail.pb.h"
+
+using namespace engine;
+
+NewGuildBattleEntryLayer::NewGuildBattleEntryLayer() : GuildPopup("NewGuildBattleEntryLayer") {
+    load("ui/NewVersionUI/NewGuildBattleLayer_GuildBattle.json");
+    onClick("Button_EnterBattle", &NewGuildBattleEntryLayer::onBtnEnterBattle);
+    onClick("Button_GetAward", &NewGuildBattleEntryLayer::onBtnGetAward);
+    onClick("Button_Regulation", &NewGuildBattleEntryLayer::onBtnRegulation);
+    onClick("Button_Close", &NewGuildBattleEntryLayer::onBtnClose);
+    refreshDot();
+    every("dot", 0.1f, [this] { refreshDot(); });
+    popUp();
+}
+
+void NewGuildBattleEntryLayer::refreshDot() {
+    constexpr int battleLevel = 3;
+    const GuildManager* store = GuildManager::getGuildManager();
+    setVisible("ImageView_RedPoint",
+               store->battleRewardDot && store->getGuildDetail().guildlevel() == battleLevel);
+}
+
+void NewGuildBattleEntryLayer::onBtnEnterBattle() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqBattleGuildShowMsg");
+    close();
+}
+
+void NewGuildBattleEntryLayer::onBtnGetAward() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqBattleGuildRewardInfoMsg");
+}
+
+void NewGuildBattleEntryLayer::onBtnRegulation() {
+    GameApi::playEffect(2);
+    if (Node* house = GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
+        house->addChild(NewGuildRegulationLayer::create(), z() + 1);
+    }
+}

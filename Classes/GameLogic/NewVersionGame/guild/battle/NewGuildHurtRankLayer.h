@@ -1,0 +1,19 @@
+#pragma once
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "GameLogic/NewVersionGame/guild/LongList.h"
+#include "msg/KqMGuildFight.pb.h"
+
+// Who has beaten how many soldiers in the guild battle.
+class NewGuildHurtRankLayer : public GuildPopup {
+  public:
+    using Ranks = google::protobuf::RepeatedPtrField<BattleGuildRank>;
+    static engine::Ref<NewGuildHurtRankLayer> create(const Ranks& ranks) {
+        return engine::make<NewGuildHurtRankLayer>(ranks);
+    }
+    explicit NewGuildHurtRankLayer(const Ranks& ranks);
+
+  private:
+    LongList list_;
+};

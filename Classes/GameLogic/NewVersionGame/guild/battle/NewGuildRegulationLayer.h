@@ -1,0 +1,12 @@
+#pragma once
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+
+// The rules of the guild battle, in sections.
+class NewGuildRegulationLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewGuildRegulationLayer> create() { return engine::make<NewGuildRegulationLayer>(); }
+    NewGuildRegulationLayer();
+
+  private:
+    void initRegulation();
+};

@@ -1,0 +1,73 @@
+// Founding a guild, its house with the members, and its level.
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/kqMGuildCreate.pb.h"
+#include "msg/kqMGuildDetail.pb.h"
+#include "msg/kqMGuildLevelUp.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+using namespace guildtexts;
+
+class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
+    void handle(const RespCreateGuildMsg& reply) override {
+        constexpr int nameTaken = 655, badName = 656, founded = 657;
+        if (reply.status() == RespCreateGuildMsg::FAILED_NOT_ENOUGH_GOLD) {
+            if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+            return;
+        }
+        if (!isAccepted(reply.status(), {levelTooLow, 0, notPossible, nameTaken, badName, wentWrong})) return;
+        GamePlayer* player = GamePlayer::GetPlayer();
+        player->SetGuild(reply.vguild());
+        if (reply.has_surplusgold()) player->GetRole()->set_gold(reply.surplusgold());
+        GameApi::SendError(founded);
+        if (auto entry = player->GetRegisterLayer("NewGuildEntryNoGuildLayer")) entry->removeFromParent();
+        GameApi::SendMsg("ReqGuildDetailMsg");
+    }
+};
+
+class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
+    void handle(const RespGuildDetailMsg& reply) override {
+        if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) return;
+        if (GamePlayer::GetPlayer()->GetGuild()->guildid() == 0) return;  // has left meanwhile
+        if (FinalMainLayer* town = FinalMainLayer::getInstance()) {
+            GuildManager::getGuildManager()->setGuildDetail(reply.guilddetail());
+            if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
+                town->addChild(NewGuildEntryInfoLayer::create(), FinalMainLayer::featureZ);
+            }
+        }
+        askForGuildMembers();
+    }
+};
+
+class RoleGuildMemberShowListCmd : public HandlerOf<RespGuildMemberShowListMsg> {
+    void handle(const RespGuildMemberShowListMsg& reply) override {
+        if (!isAccepted(reply.status(), {levelTooLow})) return;
+        auto house = findScreen<NewGuildEntryInfoLayer>("NewGuildEntryInfoLayer");
+        if (house) house->showMembers(reply.guildmembershowlist());
+    }
+};
+
+class RoleGuildLevelUpCmd : public HandlerOf<RespGuildLevelUpMsg> {
+    void handle(const RespGuildLevelUpMsg& reply) override {
+        constexpr int notRich = 677, highest = 678, aboveGuild = 679;
+        if (!isAccepted(reply.status(), {notAllowed, notRich, highest, aboveGuild, levelTooLow})) return;
+        GameApi::SendError(done);
+        GuildDetail& guild = GuildManager::getGuildManager()->changeGuildDetail();
+        guild.set_wealth(reply.wealth());
+        guild.set_guildlevel(reply.curlevel());
+    }
+};
+
+}  // namespace
+
+void registerGuildHomeHandlers(MessageCmd& commands) {
+    commands.add<RoleGuildCreateCmd>();
+    commands.add<RoleGuildShowDetailCmd>();
+    commands.add<RoleGuildMemberShowListCmd>();
+    commands.add<RoleGuildLevelUpCmd>();
+}

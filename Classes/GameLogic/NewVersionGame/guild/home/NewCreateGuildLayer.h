@@ -1,0 +1,13 @@
+#pragma once
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+
+// The name of a guild that is to be founded. Stands beside the entry.
+class NewCreateGuildLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewCreateGuildLayer> create() { return engine::make<NewCreateGuildLayer>(); }
+    NewCreateGuildLayer();
+    void onBtnConfirm();
+
+  protected:
+    void closed() override;
+};

@@ -1,0 +1,56 @@
+#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
+
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/guild/home/NewCreateGuildLayer.h"
+#include "msg/kqMGuildShowList.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+NewGuildEntryNoGuildLayer::NewGuildEntryNoGuildLayer() : GuildPopup("NewGuildEntryNoGuildLayer") {
+    load("ui/NewVersionUI/NewGuildLayer_Entry1.json");
+    conditionCheck();
+    onClick("Button_CreateGuild", &NewGuildEntryNoGuildLayer::onBtnCreateGuild);
+    onClick("Button_JoinGuild", &NewGuildEntryNoGuildLayer::onBtnJoinGuild);
+    onClick("Button_Close", &NewGuildEntryNoGuildLayer::onBtnClose);
+    popUp();
+}
+
+void NewGuildEntryNoGuildLayer::conditionCheck() {
+    constexpr int lowestLevel = 25, price = 1000;
+    const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    const bool highEnough = role->level() >= lowestLevel, richEnough = role->gold() >= price;
+    setVisible("ImageView_MeetCon1", highEnough);
+    setVisible("ImageView_NotMeetCon1", !highEnough);
+    setVisible("ImageView_MeetCon2", richEnough);
+    setVisible("ImageView_NotMeetCon2", !richEnough);
+    if (Widget* button = widget("Button_CreateGuild")) {
+        button->setBright(highEnough && richEnough);
+        button->setTouchEnabled(highEnough && richEnough);
+    }
+}
+
+void NewGuildEntryNoGuildLayer::makeRoom(bool forForm) {
+    constexpr float aside = 270, seconds = 0.15f;
+    root()->stopActions();
+    root()->setScale(1);
+    const Vec2 middle{director::designSize().width / 2, director::designSize().height / 2};
+    root()->run(engine::moveTo(seconds, middle - Vec2{forForm ? aside : 0, 0}));
+}
+
+void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
+    GameApi::playEffect(0);
+    if (findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) return;
+    makeRoom(true);
+    addChild(NewCreateGuildLayer::create(), 1);
+}
+
+void NewGuildEntryNoGuildLayer::onBtnJoinGuild() {
+    GameApi::playEffect(2);
+    ReqGuildShowListMsg request;
+    request.set_start(GuildManager::getGuildManager()->getGuildPage());
+    request.set_count(10000);
+    GameApi::SendMsg("ReqGuildShowListMsg", &request);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+
+// What the guild house offers to a player without a guild: founding one, or joining another.
+class NewGuildEntryNoGuildLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewGuildEntryNoGuildLayer> create() {
+        return engine::make<NewGuildEntryNoGuildLayer>();
+    }
+    NewGuildEntryNoGuildLayer();
+    void onBtnCreateGuild();
+    void onBtnJoinGuild();
+
+    // Moves aside for the form of the new guild, and back.
+    void makeRoom(bool forForm);
+
+  private:
+    void conditionCheck();
+};

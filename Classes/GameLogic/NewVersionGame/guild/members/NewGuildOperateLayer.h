@@ -1,0 +1,12 @@
+#pragma once
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+
+// What officers do with the guild itself.
+class NewGuildOperateLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewGuildOperateLayer> create() { return engine::make<NewGuildOperateLayer>(); }
+    NewGuildOperateLayer();
+    void onBtnExitGuild();
+    void onBtnDismissGuild();
+    void onBtnSetGuild();
+};

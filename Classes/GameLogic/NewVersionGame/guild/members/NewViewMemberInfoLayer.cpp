@@ -1,0 +1,52 @@
+#include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
+
+#include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/RowList.h"
+#include "msg/KqMFriendAdd.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+NewViewMemberInfoLayer::NewViewMemberInfoLayer(const GuildMemberDetail& member)
+    : GuildPopup("NewViewMemberInfoLayer"), roleId_(member.roleid()), roleName_(member.name()) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    load("ui/NewVersionUI/NewGuildLayer_ViewMemberInfo.json");
+    setText("Label_RoleName", member.name());
+    setText("Label_RoleLevel", itostr(member.level()));
+    setText("Label_Guild", player->GetGuild()->guildname());
+
+    const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
+    setUsable(root(), "Button_AddFriend", !isFriend && roleId_ != player->GetRole()->id());
+    const bool isOfficer = player->GetGuild()->permission() != EGuildPermission_Member;
+    setEnabled("Button_Appoint", isOfficer);
+    setEnabled("Button_KickOff", isOfficer);
+
+    onClick("Button_AddFriend", &NewViewMemberInfoLayer::onBtnAddFriend);
+    onClick("Button_Appoint", &NewViewMemberInfoLayer::onBtnAppoint);
+    onClick("Button_KickOff", &NewViewMemberInfoLayer::onBtnKickOut);
+    onClick("Button_Close", &NewViewMemberInfoLayer::onBtnClose);
+    root()->onClick(this, &NewViewMemberInfoLayer::close);  // a tap beside the card
+    popUp();
+}
+
+void NewViewMemberInfoLayer::onBtnAddFriend() {
+    ReqFriendAddByIdMsg request;
+    request.set_roleid(roleId_);
+    GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
+}
+
+void NewViewMemberInfoLayer::onBtnAppoint() { leadTo(NewGuildAppointLayer::create(roleId_, roleName_)); }
+void NewViewMemberInfoLayer::onBtnKickOut() {
+    leadTo(NewGuildKickOutConfirmLayer::create(roleId_, roleName_));
+}
+
+void NewViewMemberInfoLayer::leadTo(Ref<Node> question) {
+    if (Node* house = GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
+        house->addChild(question, 1);
+    } else {
+        removeFromParent();
+    }
+}

@@ -1,0 +1,188 @@
+// What members give to the guild, and what they get for it: donations, worship, the store.
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
+#include "GameLogic/NewVersionGame/guild/offerings/NewGuildMysteryStoreLayer.h"
+#include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/kqMGuildDetail.pb.h"
+#include "msg/kqMGuildDonate.pb.h"
+#include "msg/KqMGuildShop.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+using namespace guildtexts;
+
+constexpr int noGuild = 680, contributionIsShort = 690;
+
+VGuild& membership() { return *GamePlayer::GetPlayer()->GetGuild(); }
+VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
+
+void offerGold() {
+    if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+}
+
+// The open screen, or a new one over the guild; none when the player has left the guild or the town.
+template <class T>
+T* open(const char* name) {
+    if (auto screen = findScreen<T>(name)) return screen;
+    FinalMainLayer* town = FinalMainLayer::getInstance();
+    if (!town || membership().guildid() == 0) return nullptr;
+    auto screen = T::create();
+    town->addChild(screen, FinalMainLayer::featureZ + 1);
+    return screen;
+}
+
+// ---- Donations
+
+void takeOver(int contribution, int wealth, int gold) {
+    membership().set_contribute(contribution);
+    GuildManager::getGuildManager()->changeGuildDetail().set_wealth(wealth);
+    role().set_gold(gold);
+}
+
+class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
+    void handle(const RespGuildDonateInfoMsg& reply) override {
+        if (!isAccepted(reply.status(), {noGuild, wentWrong, levelTooLow})) return;
+        auto donating = open<NewGuildDonateLayer>("NewGuildDonateLayer");
+        if (!donating) return;
+        takeOver(reply.mycontribute(), reply.guildwealth(), reply.currentgold());
+        donating->displayData(reply.mycontribute(), reply.guildwealth(), reply.currentgold());
+        donating->showDonations({reply.donatelist().begin(), reply.donatelist().end()});
+    }
+};
+
+// Its list has the latest donation at the end.
+class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
+    void handle(const RespGuildDonateMsg& reply) override {
+        constexpr int thanks = 251, goldIsShort = 383;
+        if (!isAccepted(reply.status(), {goldIsShort, wentWrong, levelTooLow})) return;
+        GameApi::SendError(thanks);
+        takeOver(reply.mycontribute(), reply.wealth(), reply.surplusgold());
+        membership().set_expolit(reply.exploit());
+        auto donating = findScreen<NewGuildDonateLayer>("NewGuildDonateLayer");
+        if (!donating) return;
+        donating->displayData(reply.mycontribute(), reply.wealth(), reply.surplusgold());
+        donating->showDonations({reply.donatelist().rbegin(), reply.donatelist().rend()});
+    }
+};
+
+// ---- Worship
+
+class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecentMsg> {
+    void handle(const RespGuildWorshipListRecentMsg& reply) override {
+        if (!isAccepted(reply.status(), {noGuild, 0})) return;
+        auto worship = open<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
+        if (!worship) return;
+        worship->showWorships(reply.roleguildworship());
+        if (reply.isworshiped()) worship->endWorship();
+    }
+};
+
+class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
+    void handle(const RespRoleGuildWorshipMsg& reply) override {
+        constexpr int hasWorshipped = 684, needsVip = 1205, lowerVip = 2, higherVip = 8;
+        switch (reply.status()) {
+            case RespRoleGuildWorshipMsg::FAILED_GOLD_NOTENOUGH:
+                return offerGold();
+            case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH:
+                return GameApi::SendError(needsVip, lowerVip);
+            case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH_SENIOR:
+                return GameApi::SendError(needsVip, higherVip);
+            default:
+                break;
+        }
+        if (isAccepted(reply.status(), {hasWorshipped, 0, contributionIsShort, 0, wentWrong, levelTooLow})) {
+            take(reply);
+        }
+    }
+
+    static void take(const RespRoleGuildWorshipMsg& reply) {
+        constexpr int blessing = 699;
+        GameApi::SendError(blessing, reply.addenergy(), reply.addexp());
+        role().set_energy(reply.afteraddingenergy());
+        role().set_exp(reply.afteraddingexp());
+        role().set_level(reply.level());
+        role().set_nextuplevelexp(reply.nextuplevelexp());
+        role().set_gold(reply.surplusgold());
+        membership().set_contribute(reply.surpluscontribute());
+        GuildManager::getGuildManager()->worshipDot = false;
+        auto worship = findScreen<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
+        if (!worship || worship->isClosing()) return;  // it would open again
+        worship->endWorship();
+        ReqGuildWorshipListRecentMsg request;
+        request.set_count(10);
+        GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
+    }
+};
+
+// ---- The store
+
+NewGuildMysteryStoreLayer* openStore() {
+    return findScreen<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
+}
+
+class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
+    void handle(const RespGuildShopInfoMsg& reply) override {
+        if (reply.status() == RespGuildShopInfoMsg::OPEN_FAILED_UNKNOW) return GameApi::SendError(wentWrong);
+        if (reply.status() != RespGuildShopInfoMsg::OPEN_SUCC) return;
+        auto store = open<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
+        if (!store) return;
+        if (reply.has_myjungong()) membership().set_contribute(reply.myjungong());
+        store->refreshData(reply.nextfreshtime());
+        store->refreshShopItems(reply.vguildshopitemlist());
+    }
+};
+
+class AutoRefreshShopHandler : public HandlerOf<RespAutoRefreshGuildShopMsg> {
+    void handle(const RespAutoRefreshGuildShopMsg& reply) override {
+        if (!isAccepted(reply.status(), {wentWrong}) || !openStore()) return;
+        openStore()->refreshShopItems(reply.vguildshopitemlist());
+        openStore()->refreshData(reply.nextfreshtime());
+    }
+};
+
+class ConsumeRefreshHandler : public HandlerOf<RespRefreshGuildShopMsg> {
+    void handle(const RespRefreshGuildShopMsg& reply) override {
+        if (reply.status() == RespRefreshGuildShopMsg::REFRESH_FAILED_GOLD_NOTENOUGH) return offerGold();
+        if (!isAccepted(reply.status(), {0, wentWrong, contributionIsShort, levelTooLow})) return;
+        if (auto store = openStore()) store->refreshShopItems(reply.vguildshopitemlist());
+        membership().set_contribute(reply.surpluscontribute());
+    }
+};
+
+class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
+    void handle(const RespBuyItemMsg& reply) override {
+        constexpr int bought = 511, noOffer = 324, isSold = 691, bagIsFull = 1300;
+        if (reply.status() == RespBuyItemMsg::BUY_FAILED_GOLD_NOTENOUGH) return offerGold();
+        if (reply.status() == RespBuyItemMsg::BUY_FAILED_COIN_NOTENOUGH) {
+            if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+            return;
+        }
+        if (!isAccepted(reply.status(),
+                        {noOffer, isSold, contributionIsShort, 0, 0, bagIsFull, wentWrong, levelTooLow})) {
+            return;
+        }
+        GameApi::SendError(bought);
+        takePurchase(reply);
+        membership().set_contribute(reply.surpluscontribute());
+        role().set_coin(reply.surpluscoin());
+        role().set_gold(reply.surplusgold());
+        if (auto store = openStore()) store->refreshOneShopItem(reply.vguildshopitem());
+    }
+};
+
+}  // namespace
+
+void registerGuildOfferingHandlers(MessageCmd& commands) {
+    commands.add<OpenGuildDonateCmd>();
+    commands.add<RoleGuildDonateCmd>();
+    commands.add<RoleGuildWorshipListRecentCmd>();
+    commands.add<RoleGuildWorshipCmd>();
+    commands.add<GuildShopInfoHandler>();
+    commands.add<AutoRefreshShopHandler>();
+    commands.add<ConsumeRefreshHandler>();
+    commands.add<BuyGuildShopItemHandler>();
+}

@@ -1,0 +1,46 @@
+#include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
+
+#include "core/text/ColorLable.h"
+#include "engine/ui/Layout.h"
+#include "msg/kqMGuildDonate.pb.h"
+
+using namespace engine;
+
+NewGuildDonateLayer::NewGuildDonateLayer()
+    : GuildPopup("NewGuildDonateLayer", "NewGuildEntryInfoLayer"),
+      list_(load("ui/NewVersionUI/NewVersionGuildLayer_Donate.json"), "ScrollView_RecentDonate",
+            "ui/NewVersionUI/NewVersionGuildLayer_RecentDonateItem.json") {
+    const auto donate = [](int size) {
+        return [size](Widget*) {
+            ReqGuildDonateMsg request;
+            request.set_donateid(size);
+            GameApi::SendMsg("ReqGuildDonateMsg", &request);
+        };
+    };
+    onClick("Button_Donate10", donate(1));
+    onClick("Button_Donate100", donate(2));
+    onClick("Button_Close", &NewGuildDonateLayer::onBtnClose);
+    popUp();
+}
+
+void NewGuildDonateLayer::displayData(int myContribute, int guildWealth, int gold) {
+    setText("Label_MyDonate", itostr(myContribute));
+    setText("Label_GuildWealth", itostr(guildWealth));
+    setText("Label_MyCurGold", itostr(gold));
+}
+
+void NewGuildDonateLayer::showDonations(std::vector<VDonate> fromTheTop) {
+    constexpr int lineText = 681, fontSize = 24;
+    setVisible("Label_NoDonations", fromTheTop.empty());
+    const int count = static_cast<int>(fromTheTop.size());
+    list_.show(count, [donations = std::move(fromTheTop)](Widget* row, int number) {
+        const VDonate& donation = donations[static_cast<size_t>(number)];
+        Widget* place = engine::widget(row, "Label_ForPos");
+        if (!place) return;
+        auto line =
+            ColorLable::create(GameApi::GetString(lineText, donation.rolename(), donation.donatevalue()),
+                               static_cast<int>(row->size().width), fontSize);
+        line->setPosition(place->position());
+        row->addChild(line);
+    });
+}

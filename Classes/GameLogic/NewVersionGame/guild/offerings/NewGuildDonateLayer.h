@@ -1,0 +1,21 @@
+#pragma once
+#include <google/protobuf/repeated_ptr_field.h>
+
+#include <vector>
+
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "GameLogic/NewVersionGame/guild/LongList.h"
+#include "vo/KqVDonate.pb.h"
+
+// Gold for the guild's wealth, in two sizes, and who gave lately.
+class NewGuildDonateLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewGuildDonateLayer> create() { return engine::make<NewGuildDonateLayer>(); }
+    NewGuildDonateLayer();
+
+    void displayData(int myContribute, int guildWealth, int gold);
+    void showDonations(std::vector<VDonate> fromTheTop);
+
+  private:
+    LongList list_;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <vector>
+
+#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "GameLogic/NewVersionGame/guild/LongList.h"
+#include "msg/kqMGuildWorship.pb.h"
+
+// The daily worship, in three kinds, and who has worshipped lately.
+class NewGuildSacrificeLayer : public GuildPopup {
+  public:
+    static engine::Ref<NewGuildSacrificeLayer> create() { return engine::make<NewGuildSacrificeLayer>(); }
+    NewGuildSacrificeLayer();
+
+    void showWorships(const google::protobuf::RepeatedPtrField<RoleGuildWorship>& worships);
+    void endWorship();  // once a day
+
+  private:
+    LongList list_;
+};
