@@ -260,6 +260,7 @@ void NewFourMatrixEach::playReward(const RespSweepFourBeastMsg& reply) {
 void NewFourMatrixEach::getReward() {
     constexpr int gained = 1210;
     const int index = receiving_;
+    if (m_bReceived[static_cast<size_t>(index)]) return;
     if (const FourMatrixInfo* stage = info(index)) {
         const Reward reward = rewardOf(*stage);
         GameApi::SendError(gained, reward.name(), reward.count);
