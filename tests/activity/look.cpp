@@ -1,12 +1,15 @@
 #include "town/look_stage.h"
 
+#include "core/guide/NewGuideManager.h"
 #include "data/TableFolder.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMGetEnergy.pb.h"
+#include "msg/KqMLoginReward.pb.h"
 #include "msg/KqMRoleAchievement.pb.h"
 #include "msg/KqMRoleActive.pb.h"
 #include "msg/KqMRoleTask.pb.h"
+#include "vo/KqVLoginReward.pb.h"
 
 using namespace engine;
 
@@ -82,10 +85,13 @@ TEST_P(ActivityLook, OfTheCentre) {
     tap("Button_Latest_Activity");
     run(0.2);
     shoot("activity-latest");
-    touch::began(0, middleOf("ImageView_ItemBg"));
+    const Rect reward = find("NewGameActivityOption_32")->find("ImageView_ItemBg")->parent()->bounds();
+    const Vec2 place =
+        find("NewGameActivityOption_32")->find("Panel_Content")->toWorld({reward.width / 2, 50});
+    touch::began(0, place);
     run(0.4);
     shoot("activity-held");
-    touch::ended(0, middleOf("ImageView_ItemBg"));
+    touch::ended(0, place);
     tap("Button_Every_Activity");
     RespGetEnergyInfoMsg feast;
     tell("ReqGetEnergyInfoMsg", feast);
@@ -176,6 +182,53 @@ TEST_P(ActivityLook, OfAchievements) {
     run(0.7);
     shoot("achievements");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(ActivityLook, OfCards) {
+    player->getLoginReward()->set_logincount(2);
+    player->getLoginReward()->set_integral(2);
+    hub->OnLoginReward();
+    run(0.3);
+    tap("Button_5");
+    RespLoginReward card;
+    card.mutable_rewarditem()->set_itemid(30001);
+    card.set_rewarditemnum(3);
+    card.set_remaincount(1);
+    tell("ReqLoginReward", card);
+    run(0.3);
+    shoot("login-cards");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(ActivityLook, OfTheGuide) {
+    NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("Open_achievement"));
+    const auto follow = [&](const char* step, const char* control) {
+        run(0.5);
+        ASSERT_TRUE(isOpen("SecondGuideLayer_2")) << step;
+        EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey(step));
+        shoot(std::string("guide-") + step);
+        tap(control);
+        ComLoadingLayer::RespNetworking(0);
+        EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey(step) + 1);
+    };
+    RespShowAchievementMsg all;
+    for (int id : {101, 201, 301, 401}) {
+        Achievement& entry = *all.add_achievement();
+        entry.set_id(id);
+        entry.set_status(id == 101 ? Achievement::CAN_GET_STATUS : Achievement::NOT_REACHED_STATUS);
+    }
+    follow("Open_achievement", "Button_Achievement");
+    tell("ReqShowAchievementMsg", all);
+    follow("Receive_achievement", "Button_Get");
+    RespGetAchievementMsg claimed;
+    claimed.set_achievementid(101);
+    claimed.mutable_achievement()->set_id(102);
+    tell("ReqGetAchievementMsg", claimed);
+    follow("Close_the_achievement", "Button_Close");
+    run(0.3);
+    follow("Open_daily", "Button_Active");
+    guide->setNewbieGuideIndex(-1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, ActivityLook, everyShape, sizeName);

@@ -6,6 +6,7 @@
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
+#include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -115,7 +116,10 @@ void FinalMainLayer::OnStrong() {
     enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
 }
 void FinalMainLayer::OnActive() {
-    enter(this, {.gate = "Open_daily_rating", .request = "ReqShowActiveReward", .marker = MAIN_UI_ACTIVE});
+    enter(this, {.gate = "Open_daily_rating",
+                 .request = "ReqShowActiveReward",
+                 .marker = MAIN_UI_ACTIVE,
+                 .endsGuideStep = true});
 }
 void FinalMainLayer::OnGeneral() {
     enter(this, {.screen = "FinalGeneralLayer",
@@ -274,6 +278,9 @@ void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& repl
 
 // ---- Nothing leads here yet
 
+void FinalMainLayer::OnLoginReward() {
+    enter(this, {.screen = "NewContinueLoginLayer", .create = make<NewContinueLoginLayer>, .silent = true});
+}
 void FinalMainLayer::OnStone() {
     enter(this, {.screen = "NewAmazingStoneLayer",
                  .create = make<NewAmazingStoneLayer>,

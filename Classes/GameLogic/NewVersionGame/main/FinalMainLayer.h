@@ -92,6 +92,7 @@ class FinalMainLayer : public Screen {
     void OnTowerFinish(const RespEnterExquisiteTowerMsg& reply);
     void OnTowerLayer(const RespEnterExquisiteTowerMsg& reply);
     void OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& reply);
+    void OnLoginReward();
     void OnMentoring();
     void OnMilitary();
     void OnSpirit();

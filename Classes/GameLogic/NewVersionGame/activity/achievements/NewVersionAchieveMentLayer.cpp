@@ -63,8 +63,6 @@ NewVersionAchieveMentLayer::NewVersionAchieveMentLayer() : Screen(screen, {.main
     onClick("Button_Close", &NewVersionAchieveMentLayer::OnClose);
     cards_ = widget<ScrollView>("ScrollView_Item");
     clip(cards_, 3);
-    // The first card stays where the guide points.
-    if (cards_ && GameApi::IsTheNewGuide()) cards_->setDirection(ScrollDirection::none);
     popUp();
     startUpdate();
 }
@@ -98,7 +96,10 @@ void NewVersionAchieveMentLayer::InitAchieveMentTable() {
     if (!card || !cards_) return;
     cards_->addChild(card);
     fill(card, achievement);
+    cards_->setDirection(ScrollDirection::horizontal);
     cards_->layOut();
+    // The first card stays where the guide points.
+    if (GameApi::IsTheNewGuide()) cards_->setDirection(ScrollDirection::none);
 }
 
 void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achievement) {

@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -39,18 +40,23 @@ class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
 // A card that was turned over.
 class LoginRewardHandler : public HandlerOf<RespLoginReward> {
     void handle(const RespLoginReward& reply) override {
+        auto cards = findScreen<NewContinueLoginLayer>("NewContinueLoginLayer");
         switch (reply.status()) {
             case RespLoginReward::SUCC:
                 takeMoney(reply);
                 if (reply.rewarditemnum() > 0) {
                     GameBagManager::getIndance()->addItemToBag(reply.rewarditem(), false);
                 }
+                if (cards) cards->makeCardVisible(reply, false);
                 return;
             case RespLoginReward::SUCC_SEND_TO_MAIL:
-                return takeMoney(reply);
+                takeMoney(reply);
+                if (cards) cards->makeCardVisible(reply, true);
+                return;
             case RespLoginReward::HAS_NOT_CARDID:
                 return GameApi::SendError(639);
             case RespLoginReward::NOT_ENOUGH_INTEGRAL_ERR:
+                if (cards) cards->showFlipsLeft(0);
                 return GameApi::SendError(640);
             case RespLoginReward::UNKNOWN_ERROR:
                 return;

@@ -1,0 +1,141 @@
+#include <functional>
+
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "msg/KqMActivity.pb.h"
+#include "msg/KqMAttendence.pb.h"
+#include "msg/KqMGetEnergy.pb.h"
+#include "msg/KqMRoleAchievement.pb.h"
+#include "msg/KqMRoleActive.pb.h"
+#include "msg/KqMRoleTask.pb.h"
+#include "town/town_stage.h"
+
+namespace {
+
+constexpr int item = 30001, position = 900, souls = 48;
+
+// Everything that gives a reward, and how it says no.
+class Claims : public TownStage {
+  protected:
+    struct Claim {
+        const char* screen;
+        void (FinalMainLayer::*entry)();
+        const char* opening;  // its request
+        const google::protobuf::MessageLite& opened;
+        const char* request;
+        const google::protobuf::MessageLite& granted;
+    };
+
+    Claims() {
+        month.set_month(3);
+        routines.set_curactivepoint(20);
+        tasks.add_task()->set_taskid(1);
+
+        const VRole& role = reply.role();
+        const int coin = role.coin() + 500, gold = role.gold() + 30;
+        const auto fill = [](VItem& stack, VGenSoul& general) {
+            stack.set_pos(position);
+            stack.set_itemid(item);
+            stack.set_num(5);
+            general.set_genid(souls);
+            general.set_num(11);
+            general.set_type(VGenSoul::SOUL);
+        };
+        fill(*award.add_itemlist(), *award.mutable_vgensoul());
+        award.set_status(RespActivityAwardMsg::REWARD_SUCCESS);
+        award.set_coin(500);  // what was won
+        award.set_gold(30);
+        fill(*signedIn.mutable_vitem(), *signedIn.mutable_vgensoul());
+        signedIn.set_curgold(gold);
+        fill(*achieved.add_vitem(), *achieved.add_vgensoul());
+        achieved.set_curcoin(coin);
+        achieved.set_curgold(gold);
+        VGenSoul none;
+        fill(*box.mutable_vitem(), none);
+        box.set_rewarditemnum(5);
+        box.set_id(2);
+        *box.mutable_vrole() = role;
+        box.mutable_vrole()->set_gold(gold);
+        fill(*task.mutable_vitem(), none);
+        task.set_curcoin(coin);
+        task.set_curgold(gold);
+        task.set_curenergy(role.energy());
+        task.mutable_task()->set_taskid(1);
+    }
+
+    std::vector<Claim> claims() {
+        return {
+            {"NewGameActivity", &FinalMainLayer::OnActivity, "ReqActivityListMsg", activities,
+             "ReqActivityAwardMsg", award},
+            {"NewGameSingIn", &FinalMainLayer::OnSignIn, "ReqAttendenceInfoMsg", month, "ReqAttendenceMsg",
+             signedIn},
+            {"NewVersionAchieveMentLayer", &FinalMainLayer::OnAchievement, "ReqShowAchievementMsg",
+             achievements, "ReqGetAchievementMsg", achieved},
+            {"NewRoutines", &FinalMainLayer::OnActive, "ReqShowActiveReward", routines,
+             "ReqExchangeActiveReward", box},
+            {"NewMission", &FinalMainLayer::onBtnTask, "ReqShowTaskMsg", tasks, "ReqGetTaskRewardMsg", task}};
+    }
+
+    RespActivityListMsg activities;
+    RespAttendenceInfoMsg month;
+    RespShowAchievementMsg achievements;
+    RespShowActiveReward routines;
+    RespShowTaskMsg tasks;
+    RespActivityAwardMsg award;
+    RespAttendenceMsg signedIn;
+    RespGetAchievementMsg achieved;
+    RespExchangeActiveReward box;
+    RespGetTaskRewardMsg task;
+};
+
+}  // namespace
+
+TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
+    FinalMainLayer* hub = enter();
+    for (const Claim& claim : claims()) {
+        for (bool closed : {false, true}) {
+            SCOPED_TRACE(std::string(claim.screen) + (closed ? ", closed" : ""));
+            player->SetRole(reply.role());
+            GameBagManager::getIndance()->removeItemToBag(position, 1000, false);
+            GeneralManager::getInstance()->SetGenSoul(VGenSoul());
+            (hub->*claim.entry)();
+            tell(claim.opening, claim.opened);
+            run(0.3);
+            ASSERT_TRUE(isOpen(claim.screen));
+            if (closed) player->GetRegisterLayer(claim.screen)->removeFromParent();
+
+            tell(claim.request, claim.granted);
+            run(0.1);
+            EXPECT_EQ(player->GetRole()->gold(), reply.role().gold() + 30);
+            EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(position, false)->num(), 5);
+            EXPECT_EQ(isOpen(claim.screen), !closed);
+            if (!closed) player->GetRegisterLayer(claim.screen)->removeFromParent();
+            ComLoadingLayer::RespNetworking(0);
+        }
+    }
+}
+
+TEST_F(Claims, SayWhyTheyWereRefused) {
+    enter();
+    const VRole before = *player->GetRole();
+    const auto refused = [&](const char* request, auto answer, auto status, const char* why) {
+        SCOPED_TRACE(std::string(request) + " " + std::to_string(status));
+        answer.set_status(status);
+        tell(request, answer);
+        EXPECT_EQ(tip(), why);
+        EXPECT_EQ(encode(*player->GetRole()), encode(before));
+        player->GetRegisterLayer("CommonTipLayer")->removeFromParent();
+    };
+    refused("ReqActivityAwardMsg", award, RespActivityAwardMsg::REWARD_ITEM_BAG_FULL, "背包已滿，請先整理");
+    refused("ReqActivityAwardMsg", award, RespActivityAwardMsg::REWARD_NOT_TIME, "未到領取時間");
+    refused("ReqAttendenceMsg", signedIn, RespAttendenceMsg::ATTENDENCE_FAILED_ALREADY_ATTENDENCE,
+            "今日已簽到");
+    refused("ReqAttendenceMsg", signedIn, RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_GOLD_NOTENOUGH,
+            "元寶不足，無法補簽");
+    refused("ReqExchangeActiveReward", box,
+            RespExchangeActiveReward::ACTIVE_REWARD_STATUS_HASBEEN_HAVE_RECEIVED, "已領取過");
+    refused("ReqGetTaskRewardMsg", task, RespGetTaskRewardMsg::FAILED_TASK_NOT_REACHED, "任務尚未完成");
+    refused("ReqShrinkRefreshTimeMsg", RespShrinkRefreshTimeMsg(),
+            RespShrinkRefreshTimeMsg::FAILED_GOLD_NOT_ENOUGH, "元寶不足");
+    refused("ReqGetEnergyMsg", RespGeteEnergyMsg(), RespGeteEnergyMsg::GETENERGY_INFO_FAILED_DONT_INTIME,
+            "未到開宴時辰");
+}
