@@ -169,6 +169,12 @@ TEST_F(Tower, ABattleNeedsItsTower) {
     EXPECT_EQ(FlightMSG::getFlightMSGIndance()->battleMode, BATTLE_TOWER);
 }
 
+TEST_F(Tower, AResultWithoutItsBattleShowsNothing) {
+    tell("ReqExquisiteTowerBattleMsg", RespExquisiteTowerBattleMsg());
+    tell("ReqBattleFourBeastNewMsg", RespBattleFourBeastNewMsg());
+    EXPECT_FALSE(isOpen("FlightEnd"));
+}
+
 TEST_F(Tower, SellsForItsOwnCoins) {
     hub->OnTowerLayer(towerState(7, 1));
     run(0.3);

@@ -26,10 +26,22 @@ VGenCombatPower power(const VGenInfo& general) {
     return result;
 }
 
+// The tower is for the experienced, and for those who still have soldiers there.
+bool canClimb(Player& player, const VGeneralPos& place) {
+    auto own = player.generals.find(place.genid());
+    if (own == player.generals.end()) return true;  // lent
+    VGenInfo general = own->second;
+    player.part<server::Wounds>().apply(general);
+    return general.soldiernum() > 0 && general.level() >= server::setting("ExquisiteTower_battle_level");
+}
+
 void show(Player& player, const ReqShowGeneralPosMsg& request, RespShowGeneralPosMsg& reply) {
-    for (const VGeneralPos& place : player.formation(request.type())) *reply.add_genposlist() = place;
+    const bool isTower = request.type() == ShowGenPosType_Tower;
+    for (const VGeneralPos& place : player.formation(request.type())) {
+        if (!isTower || canClimb(player, place)) *reply.add_genposlist() = place;
+    }
     for (auto [id, general] : player.generals) {
-        if (request.type() == ShowGenPosType_Tower) player.part<server::Wounds>().apply(general);
+        if (isTower) player.part<server::Wounds>().apply(general);
         *reply.add_gencombatpowerlist() = power(general);
     }
 }

@@ -56,8 +56,9 @@ class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowe
 
 class ExquisiteTowerBattleHandler : public HandlerOf<RespExquisiteTowerBattleMsg> {
     void handle(const RespExquisiteTowerBattleMsg& reply) override {
-        // The answer to a result that was sent twice.
-        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        // The answer to a result that was sent twice, or to one of a battle that has been left.
+        const GamePlayer* player = GamePlayer::GetPlayer();
+        if (player->GetRegisterLayer("FlightEnd") || !player->GetRegisterLayer("FlightScene")) return;
         // What the server doesn't know counts as lost, so that there is a way out of the battle.
         engine::director::runningScene()->addChild(FlightEnd::create(
             reply.status() == RespExquisiteTowerBattleMsg::WIN, reply.reward(), reply.simplegenlist()));

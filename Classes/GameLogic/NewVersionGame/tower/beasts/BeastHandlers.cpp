@@ -138,8 +138,9 @@ class BattleFourBeastCheckHandler : public HandlerOf<RespBattleFourBeastCheckMsg
 
 class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
     void handle(const RespBattleFourBeastNewMsg& reply) override {
-        // The answer to a result that was sent twice.
-        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        // The answer to a result that was sent twice, or to one of a battle that has been left.
+        const GamePlayer* player = GamePlayer::GetPlayer();
+        if (player->GetRegisterLayer("FlightEnd") || !player->GetRegisterLayer("FlightScene")) return;
         constexpr int resultCame = 1;
         const bool win = reply.status() == RespBattleFourBeastNewMsg::WIN;
         SpiritManager::getSpiritManager()->m_iFourBeastReturnState = resultCame;
