@@ -29,6 +29,8 @@ struct Guild {
 };
 inline Guild& guild(Player& player) { return player.part<Guild>(); }
 
+std::vector<GuildShow> guildsOfZone();  // without the player's own
+
 // As the game keeps it.
 VGuild membershipOf(Player& player);
 GuildMemberShow memberRow(const VRole& role, EGuildPermission rank);

@@ -13,6 +13,8 @@
 // Each stands in the folder of its feature.
 void registerAchievementHandlers(MessageCmd& commands);
 void registerActivityHandlers(MessageCmd& commands);
+void registerArenaHandlers(MessageCmd& commands);
+void registerArenaShopHandlers(MessageCmd& commands);
 void registerBattleRecordHandlers(MessageCmd& commands);
 void registerBeastHandlers(MessageCmd& commands);
 void registerCampaignBattleHandlers(MessageCmd& commands);
@@ -29,6 +31,7 @@ void registerLoginRewardHandlers(MessageCmd& commands);
 void registerMailHandlers(MessageCmd& commands);
 void registerMentoringHandlers(MessageCmd& commands);
 void registerNewsHandlers(MessageCmd& commands);
+void registerRankingHandlers(MessageCmd& commands);
 void registerReLoginHandlers(MessageCmd& commands);
 void registerRecruitHandlers(MessageCmd& commands);
 void registerRoleHandlers(MessageCmd& commands);
@@ -46,6 +49,8 @@ void registerWearingHandlers(MessageCmd& commands);
 MessageCmd::MessageCmd() {
     registerAchievementHandlers(*this);
     registerActivityHandlers(*this);
+    registerArenaHandlers(*this);
+    registerArenaShopHandlers(*this);
     registerBattleRecordHandlers(*this);
     registerBeastHandlers(*this);
     registerCampaignBattleHandlers(*this);
@@ -62,6 +67,7 @@ MessageCmd::MessageCmd() {
     registerMailHandlers(*this);
     registerMentoringHandlers(*this);
     registerNewsHandlers(*this);
+    registerRankingHandlers(*this);
     registerReLoginHandlers(*this);
     registerRecruitHandlers(*this);
     registerRoleHandlers(*this);

@@ -70,6 +70,16 @@ GuildShow show(const Neighbour& other) {
     return row;
 }
 
+}  // namespace
+
+std::vector<GuildShow> server::guildsOfZone() {
+    std::vector<GuildShow> rows;
+    std::ranges::transform(neighbours, std::back_inserter(rows), show);
+    return rows;
+}
+
+namespace {
+
 void list(Player& player, const ReqGuildShowListMsg&, RespGuildShowListMsg& reply) {
     const auto& invitations = player.part<Invitations>().guilds;
     for (const Neighbour& other : neighbours) {

@@ -7,6 +7,8 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
+#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
+#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -174,7 +176,9 @@ void FinalMainLayer::OnFriend() {
 
 // ---- The town
 
-void FinalMainLayer::OnBillBoard() { enter(this, {.screen = "NewBillBoardLayer", .z = 1}); }
+void FinalMainLayer::OnBillBoard() {
+    enter(this, {.screen = "NewBillBoardLayer", .create = make<NewBillBoardLayer>});
+}
 void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
 void FinalMainLayer::OnGuild() {
     constexpr const char* level = "Legion_turned_rating";
@@ -259,7 +263,10 @@ void FinalMainLayer::RespInfo(const RespBuyEnerygInfo& reply) {
     GameApi::playEffect(0);
     if (auto energy = open<NewEnargyErrorLayer>(this, "NewEnargyErrorLayer")) energy->RespInfo(reply);
 }
-void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg&) { showComingSoon(); }
+void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg& reply) {
+    open<NewBattleLayer>(this, "NewBattleLayer");
+    findScreen<NewBattleLayer>("NewBattleLayer")->changeTextValue(reply);
+}
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
     if (auto boxes = open<NewBoxLayer>(this, "NewBoxLayer")) boxes->InitData(reply);
 }

@@ -174,15 +174,6 @@ void MainLayerAniManager::derive() {
         change(MAIN_UI_KOMING, isMarked ? mark == on : now >= *komingRemainTime);
         if (!isMarked) mark = byTime;
     }
-    if (player->GetRegisterLayer("NewBattleLayer")) {
-        const bool left = arena.challengesLeft > 0;
-        if (arena.changed) {
-            change(MAIN_UI_ARENA, left || arena.bought);
-            arena.remainTime = Arena::noWait;
-        } else if (arena.remainTime) {
-            change(MAIN_UI_ARENA, arena.remainTime == Arena::noWait ? left : now >= *arena.remainTime);
-        }
-    }
 }
 
 bool MainLayerAniManager::activityWaits(int now) {

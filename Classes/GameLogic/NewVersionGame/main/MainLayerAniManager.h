@@ -49,13 +49,6 @@ class MainLayerAniManager {
     std::map<int, int> recruitFreeAt;  // by kind of recruiting, 1 and 3
     int lowRecruitFreeCount = -1;
     std::optional<int> komingRemainTime;  // when the next battle is allowed
-    struct Arena {
-        static constexpr int noWait = -100;
-        std::optional<int> remainTime;  // when the next challenge is allowed
-        int challengesLeft = 0;
-        bool changed = false;  // the wait was cleared, or challenges were bought
-        bool bought = false;
-    } arena;
 
   private:
     struct Watched {  // of the stores: while it stays the same, so do the dots

@@ -1,0 +1,160 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMAthleticBattleMsg.pb.h"
+#include "msg/KqMAthleticBattleNewMsg.pb.h"
+#include "msg/KqMAthleticBuyCount.pb.h"
+#include "msg/KqMAthleticClearTimeMsg.pb.h"
+#include "vo/KqVOpen.pb.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+NewBattleLayer* arena() { return findScreen<NewBattleLayer>("NewBattleLayer"); }
+
+// What the server tells of the player after a battle.
+template <class Reply>
+void takeOver(const Reply& reply) {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    if (reply.has_role()) player->SetRole(reply.role());
+    if (reply.has_openbattlegeneralposnum()) {
+        player->GetOpen()->set_openbattlegeneralnum(reply.openbattlegeneralposnum());
+    }
+}
+
+class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
+    void handle(const RespAthleticEnterMsg& reply) override {
+        LOG_INFO("matchlist_size = %d", reply.matchlist_size());
+        if (reply.status() == RespAthleticEnterMsg::LEVEL_LIMIT_ERR) {
+            constexpr int levelTooLow = 1031;
+            return GameApi::SendError(
+                levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
+        }
+        if (auto town = FinalMainLayer::getInstance()) town->addBattleLayer(reply);
+    }
+};
+
+class AthleticCheckHandler : public HandlerOf<RespCheckAlticBattleMsg> {
+    void handle(const RespCheckAlticBattleMsg& reply) override {
+        if (reply.status() == RespCheckAlticBattleMsg::SUCC) return startBattle(reply);
+        constexpr int firstRefusal = 282;
+        GameApi::SendError(firstRefusal + reply.status() - RespCheckAlticBattleMsg::FREQUENCE_LIMIT_ERR);
+        // The ladder has moved.
+        if (reply.status() == RespCheckAlticBattleMsg::RANG_ERR && arena()) {
+            GameApi::SendMsg("ReqAthleticEnterMsg");
+        }
+    }
+
+    static void startBattle(const RespCheckAlticBattleMsg& reply) {
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_ARENA;
+        battle->setFlightUnit(reply.ourgeninfolist(), reply.othergeninfolist(), reply.ourvgenposlist(),
+                              reply.othervgenposlist());
+        GameApi::ReplaceNewBattleScene(true);
+    }
+};
+
+class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
+    void handle(const RespAthleticBattleNewMsg& reply) override {
+        const bool win = reply.status() == RespAthleticBattleNewMsg::WIN;
+        // The answer to a result that was sent twice.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        if (win) takeOver(reply);
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        if (!win) return;
+        for (const VSimpleGen& general : reply.simplegenlist()) {
+            GeneralManager::getInstance()->SetSimpleGen(general);
+        }
+    }
+};
+
+// A battle that the server has fought.
+class AthleticBattleHandler : public HandlerOf<RespAthleticBattleMsg> {
+    void handle(const RespAthleticBattleMsg& reply) override {
+        constexpr int firstRefusal = 282;
+        if (reply.status() != RespAthleticBattleMsg::SUCC) {
+            return GameApi::SendError(firstRefusal + reply.status() -
+                                      RespAthleticBattleMsg::FREQUENCE_LIMIT_ERR);
+        }
+        takeOver(reply);
+        FlightManager* record = FlightManager::getFlightManagerIndance();
+        record->setBattleData(reply.fightmsg(), reply.star(), reply.reward());
+        record->setFlightType(FLIGHT_TYPE_ARENA);
+        record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
+        GameApi::ReplaceNewBattleScene(true);
+    }
+};
+
+class IHandler312 : public HandlerOf<RespPushAthleticBattle> {
+    void handle(const RespPushAthleticBattle& battle) override {
+        GamePlayer::GetPlayer()->addMessageForAthleticBattle(battle);
+    }
+};
+
+// Known, and of no use to a screen.
+class IHandler313 : public HandlerOf<RespPushAthleticRankReward> {
+    void handle(const RespPushAthleticRankReward&) override {}
+};
+
+class AthleticBuyCountHandler : public HandlerOf<RespBuyAthleticCountMsg> {
+    void handle(const RespBuyAthleticCountMsg& reply) override {
+        switch (reply.status()) {
+            case RespBuyAthleticCountMsg::SUCC:
+                if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (arena()) arena()->changeGoldAndSuplusTiem(reply);
+                return;
+            case RespBuyAthleticCountMsg::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(1000);
+            case RespBuyAthleticCountMsg::FAILED_GOLD_NOT_ENOUGH:
+                return GameApi::SendError(1001);
+            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT:
+                return GameApi::SendError(859);
+            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT_VIP_UP:
+                return GameApi::SendError(1226);
+        }
+    }
+};
+
+class AthleticClearTimeHandler : public HandlerOf<RespAthleticClearTimeMsg> {
+    void handle(const RespAthleticClearTimeMsg& reply) override {
+        switch (reply.status()) {
+            case RespAthleticClearTimeMsg::SUCC:
+                if (reply.has_rolegold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.rolegold());
+                if (arena()) arena()->stopChangTextValue();
+                return;
+            case RespAthleticClearTimeMsg::GOLD_NOT_ENOUGH_ERR:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespAthleticClearTimeMsg::TIME_OVER_ERR:
+                return GameApi::SendError(128);
+            case RespAthleticClearTimeMsg::VIP_LEVEL_LIMIT:
+                return GameApi::SendError(51);
+            case RespAthleticClearTimeMsg::LEVEL_LIMIT_NOT_OPEN:
+                return GameApi::SendError(644);
+        }
+    }
+};
+
+}  // namespace
+
+void registerArenaHandlers(MessageCmd& commands) {
+    commands.add<AthleticEnterHandler>();
+    commands.add<AthleticCheckHandler>();
+    commands.add<AthleticBattleNewHandler>();
+    commands.add<AthleticBattleHandler>();
+    commands.add<IHandler312>();
+    commands.add<IHandler313>();
+    commands.add<AthleticBuyCountHandler>();
+    commands.add<AthleticClearTimeHandler>();
+}

@@ -1,0 +1,27 @@
+#include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
+
+#include "core/GameApi.h"
+
+NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", REFRESH_ARENA_SHOP) {
+    load("ui/NewVersionUI/NewArenaShopLayer_1.json");
+    addNumberedSlots();
+    onClick("Button_Refresh", &NewArenaShopLayer::onBtnRefresh);
+    onClick("Button_Close", &NewArenaShopLayer::onBtnClose);
+    popUp();
+}
+
+void NewArenaShopLayer::showRefreshPrice(int points) { setText("LabelAtlas_Use_YuanBao", itostr(points)); }
+
+void NewArenaShopLayer::showPoints(int points) {
+    points_ = points;
+    setText("Label_MyJi", itostr(points));
+}
+
+int NewArenaShopLayer::balance(int money) const {
+    return money == CONSUME_ARENA_POINTS ? points_ : RefreshableShop::balance(money);
+}
+
+void NewArenaShopLayer::onBtnClose() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,289 @@
+#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "msg/KqMAthleticBattleNewMsg.pb.h"
+#include "msg/KqMAthleticBuyCount.pb.h"
+#include "msg/KqMCharts.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int beforeWidgets = -128;
+constexpr size_t loggedBattles = 50;
+
+std::string twoDigits(int number) { return (number < 10 ? "0" : "") + itostr(number); }
+
+std::string timeSince(int time) {
+    constexpr int minutesAgo = 1016, daysAgo = 1017, hoursAgo = 1018;
+    const int seconds = std::max(GamePlayer::GameTime() - time, 0), hours = seconds / 3600;
+    if (hours > 24) return GameApi::GetString(daysAgo, hours / 24);
+    if (hours > 0) return GameApi::GetString(hoursAgo, hours);
+    return GameApi::GetString(minutesAgo, std::max(seconds / 60, 1));
+}
+
+// One sentence of several labels, one after the other.
+class Sentence {
+  public:
+    Sentence(Widget* row) : row_(row) {}
+    void add(const char* label, const std::string& text, Color color) {
+        auto part = dynamic_cast<Label*>(widget(row_, label));
+        if (!part) return;
+        part->setText(text);
+        part->setColor(color);
+        if (end_ > 0) part->setPosition(end_, part->position().y);
+        end_ = part->position().x + part->size().width;
+    }
+
+  private:
+    Widget* row_;
+    float end_ = 0;
+};
+
+void describe(Widget* row, const RespPushAthleticBattle& battle) {
+    constexpr Color plain{0xF6, 0xE7, 0xC6}, player{127, 196, 224}, rise{150, 214, 130}, fall{255, 107, 85};
+    constexpr int youChallenged = 881, risenTo = 882, lost = 883, challengedYou = 884, repelled = 885,
+                  fallenTo = 886;
+    const bool attacked = battle.battleway() != RespPushAthleticBattle::PASSIVE;
+    Sentence sentence(row);
+    if (attacked) {
+        sentence.add("Label_Battle_Info", GameApi::GetString(youChallenged), plain);
+        sentence.add("Label_Fix_Text1", battle.attrolename(), player);
+    } else {
+        sentence.add("Label_Battle_Info", battle.attrolename(), player);
+        sentence.add("Label_Fix_Text1", GameApi::GetString(challengedYou), plain);
+    }
+    const int outcome = attacked ? (battle.iswin() ? risenTo : lost) : (battle.iswin() ? repelled : fallenTo);
+    const bool moved = attacked == battle.iswin();
+    sentence.add("Label_Fix_Text2", GameApi::GetString(outcome), plain);
+    sentence.add("Label_Rank", moved ? " " + itostr(battle.rolecurrank()) : "", attacked ? rise : fall);
+    setText(row, "Label_Time", timeSince(battle.time()));
+}
+
+}  // namespace
+
+NewBattleLayer::NewBattleLayer()
+    : Screen("NewBattleLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+      ranks_(engine::widget(load("ui/NewVersionUI/NewArenaLayer_1.json"), "ImageView_Rank"),
+             ArenaDrawer::left, "ScrollView_Rank", "ui/NewVersionUI/NewArenaLayerRankItem.json"),
+      battles_(widget("ImageView_Info"), ArenaDrawer::right, "ScrollView_Info",
+               "ui/NewVersionUI/NewArenaLayerBattleInfo.json") {
+    for (size_t slot = 0; slot < slots; ++slot) bindSlot(slot);
+    onClick("Button_Rank", &NewBattleLayer::onClickRankButton);
+    onClick("Button_Battle_Info", &NewBattleLayer::onClickInfoButton);
+    onClick("Button_Buy", &NewBattleLayer::buyBattleTime);
+    onClick("Button_Quick_Frost", &NewBattleLayer::onClickPopCoolDown);
+    onClick("Button_Shop", &NewBattleLayer::OnClickShopBtn);
+    onClick("Button_Close", &NewBattleLayer::onClose);
+    touch::listen(this, beforeWidgets, {.began = [this](const Touch& touch) {
+                      closeDrawers(touch.position);
+                      return false;
+                  }});
+    InitInfoList();
+    startUpdate();
+}
+
+// ---- Opponents
+
+std::string NewBattleLayer::frame(size_t slot) const {
+    return "ImageView_RoleKuang_" + itostr(static_cast<int>(slot) + 1);
+}
+
+const Match* NewBattleLayer::opponentIn(size_t slot) const {
+    const size_t entry = slots - 1 - slot;
+    return entry < static_cast<size_t>(state_.matchlist_size()) ? &state_.matchlist(static_cast<int>(entry))
+                                                                : nullptr;
+}
+
+void NewBattleLayer::bindSlot(size_t slot) {
+    Widget* portrait = widget(frame(slot));
+    if (!portrait) return;
+    portrait->setEnabled(false);
+    portrait->onTouch(this, [this, slot](Widget*, TouchEvent event) { onFrame(slot, event); });
+    onClick("Button_Info" + itostr(static_cast<int>(slot) + 1),
+            [this, slot](Widget*) { onLookGeneralInfo(slot); });
+}
+
+void NewBattleLayer::onFrame(size_t slot, TouchEvent event) {
+    Widget* portrait = widget(frame(slot));
+    portrait->setScale(event == TouchEvent::pressed ? 0.8f : 1);
+    if (event == TouchEvent::pressed && isResting()) pulseRest();
+    if (event == TouchEvent::released && !closedDrawer_ && opponentIn(slot))
+        challenge(opponentIn(slot)->roleid());
+}
+
+void NewBattleLayer::showOpponent(size_t slot) {
+    Widget* portrait = widget(frame(slot));
+    const Match* opponent = opponentIn(slot);
+    if (!portrait) return;
+    portrait->setEnabled(opponent);
+    if (!opponent) return;
+    const std::string number = itostr(static_cast<int>(slot) + 1);
+    engine::setText(portrait, "Label_Role_Name_" + number, opponent->name());
+    engine::setText(portrait, "Label_Level_" + number, itostr(opponent->level()));
+    engine::setText(portrait, "Label_Rank_" + number, itostr(opponent->rank()));
+    engine::setPicture(portrait, "ImageView_Role_" + number, fullPicture(opponent->firstgenid()));
+}
+
+void NewBattleLayer::challenge(int roleId) {
+    constexpr int noneLeft = 1202;
+    auto opponent = std::ranges::find(state_.matchlist(), roleId, &Match::roleid);
+    if (opponent == state_.matchlist().end() || isResting()) return;
+    if (left_ <= 0) return GameApi::SendError(noneLeft);
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewGeneralsArray")) return;
+    opponent_ = *opponent;
+    addChild(NewGeneralsArray::create(ShowGenPosType_Arena, {this, &NewBattleLayer::requestBattle}), 2);
+}
+
+void NewBattleLayer::requestBattle() {
+    FlightMSG::getFlightMSGIndance()->arenaOpponentId = opponent_.roleid();
+    ReqCheckAlticBattleMsg request;
+    request.set_rank(opponent_.rank());
+    request.set_roleid(opponent_.roleid());
+    GameApi::SendMsg("ReqCheckAlticBattleMsg", &request);
+}
+
+void NewBattleLayer::onLookGeneralInfo(size_t slot) {
+    GameApi::playEffect(2);
+    if (!opponentIn(slot)) return;
+    ReqViewChartPlayerMsg request;
+    request.set_roleid(opponentIn(slot)->roleid());
+    GameApi::SendMsg("ReqViewChartPlayerMsg", &request);
+}
+
+// ---- Replies
+
+void NewBattleLayer::changeTextValue(const RespAthleticEnterMsg& reply) {
+    // A lineup was meant for an opponent of before.
+    if (auto lineup = findScreen<NewGeneralsArray>("NewGeneralsArray")) lineup->removeFromParent();
+    state_ = reply;
+    left_ = reply.mylavenum();
+    readyAt_ = reply.mynextsecond();
+    for (size_t slot = 0; slot < slots; ++slot) showOpponent(slot);
+    showAward();
+    InitRankList();
+    showState();
+}
+
+void NewBattleLayer::changeGoldAndSuplusTiem(const RespBuyAthleticCountMsg& reply) {
+    left_ = reply.mylavenum();
+    showState();
+}
+
+void NewBattleLayer::stopChangTextValue() {
+    readyAt_ = 0;
+    showState();
+}
+
+void NewBattleLayer::showAward() {
+    setText("Label_RankDi", itostr(state_.myrank()));
+    const Widget* number = widget("Label_RankDi");
+    Widget* word = widget("Label_RankMing");
+    if (number && word) {
+        word->setPosition(number->position().x + number->size().width + 6, word->position().y);
+    }
+    const AthleticAward* award = CLoadXml::GetXml()->getAthleticAwardById(state_.myrank());
+    if (!award) return;
+    setText("Label_JiAward", itostr(award->data3));
+    setText("Label_GoldAward", itostr(award->data4));
+    setText("Label_RankAward", itostr(award->data5));
+}
+
+void NewBattleLayer::InitRankList() {
+    ranks_.show(state_.top20ranklist(), [](Widget* row, const AthleticRank& player) {
+        engine::setText(row, "Label_Rank_Num", itostr(player.rank()));
+        engine::setText(row, "Label_Name", player.rolename());
+        engine::setText(row, "Label_Level", itostr(player.rolelevel()));
+        engine::setVisible(row, "ImageView_Vip", player.viplevel() > 0);
+        engine::setText(row, "LabelAtlas_Num", itostr(player.viplevel()));
+    });
+}
+
+void NewBattleLayer::InitInfoList() {
+    const auto& battles = GamePlayer::GetPlayer()->getVetorForAthleticBattle();
+    setVisible("Label_NoBattles", battles.empty());
+    // The newest are read first.
+    battles_.show(battles | std::views::reverse | std::views::take(loggedBattles), describe);
+}
+
+// ---- Challenges left, and the rest between them
+
+int NewBattleLayer::remainSeconds() const { return readyAt_ - GamePlayer::GameTime(); }
+
+void NewBattleLayer::update(float) {
+    ranks_.follow();
+    battles_.follow();
+    if (shownSecond_ != GamePlayer::GameTime()) showState();
+}
+
+void NewBattleLayer::showState() {
+    shownSecond_ = GamePlayer::GameTime();
+    const bool resting = isResting();
+    setText("LabelAtlas_Time", itostr(left_));
+    setEnabled("Button_Buy", left_ <= 0);
+    setVisible("ImageView_Can_Battle", !resting && left_ > 0);
+    setEnabled("ImageView_Battle_Frost", resting);
+    if (resting) {
+        setText("Label_Frost_Time", twoDigits(remainSeconds() / 60));
+        setText("Label_Frost_Time2", twoDigits(remainSeconds() % 60));
+    }
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ARENA, left_ > 0 && !resting);
+}
+
+void NewBattleLayer::pulseRest() {
+    Widget* rest = widget("ImageView_Battle_Frost");
+    if (!rest) return;
+    rest->stopActions();
+    rest->run(sequence({scaleTo(0.1f, 1.2f), delay(0.05f), scaleTo(0.1f, 1)}));
+}
+
+// ---- Buttons
+
+void NewBattleLayer::closeDrawers(Vec2 touched) {
+    closedDrawer_ = false;
+    for (ArenaDrawer* drawer : {&ranks_, &battles_}) {
+        if (!drawer->isOpen() || drawer->covers(touched)) continue;
+        drawer->setOpen(false);
+        closedDrawer_ = true;
+    }
+}
+
+void NewBattleLayer::toggle(ArenaDrawer& drawer) {
+    GameApi::playEffect(2);
+    if (!closedDrawer_) drawer.toggle();
+}
+
+void NewBattleLayer::buyBattleTime() {
+    GameApi::playEffect(2);
+    constexpr int price = 50;
+    addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::CHALLENGES, price), 2);
+}
+
+void NewBattleLayer::onClickPopCoolDown() {
+    GameApi::playEffect(2);
+    if (!isResting()) return;
+    addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::REST, remainSeconds() / 60 + 1), 2);
+}
+
+void NewBattleLayer::OnClickShopBtn() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqOpenAthleticShopMsg");
+}
+
+void NewBattleLayer::onClose() {
+    GameApi::playEffect(1);
+    removeFromParent();
+}

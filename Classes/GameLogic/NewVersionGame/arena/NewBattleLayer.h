@@ -1,0 +1,63 @@
+#pragma once
+#include <array>
+
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/arena/ArenaDrawer.h"
+#include "msg/KqMAthleticEnterMsg.pb.h"
+
+class RespBuyAthleticCountMsg;
+
+// The arena: up to five opponents to challenge, the player's rank and what it earns, the rest that follows a
+// battle. The top of the ladder and the battle log wait at the edges.
+class NewBattleLayer : public Screen {
+  public:
+    static engine::Ref<NewBattleLayer> create() { return engine::make<NewBattleLayer>(); }
+    NewBattleLayer();
+
+    // ---- Replies
+    void changeTextValue(const RespAthleticEnterMsg& reply);
+    void changeGoldAndSuplusTiem(const RespBuyAthleticCountMsg& reply);
+    void stopChangTextValue();  // the rest was bought off
+
+    void challenge(int roleId);  // an opponent that the screen shows; begins with the lineup
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    static constexpr size_t slots = 5;
+    // The first opponent stands at the right.
+    const Match* opponentIn(size_t slot) const;
+    std::string frame(size_t slot) const;
+    void bindSlot(size_t slot);
+    void onFrame(size_t slot, engine::TouchEvent event);
+    void showOpponent(size_t slot);
+    void showAward();
+    void InitRankList();
+    void InitInfoList();
+
+    int remainSeconds() const;
+    bool isResting() const { return left_ > 0 && remainSeconds() > 0; }
+    void showState();
+    void pulseRest();
+    void requestBattle();
+
+    // ---- Buttons
+    void onClickRankButton() { toggle(ranks_); }
+    void onClickInfoButton() { toggle(battles_); }
+    void toggle(ArenaDrawer& drawer);
+    void closeDrawers(engine::Vec2 touched);
+    void buyBattleTime();
+    void onClickPopCoolDown();
+    void OnClickShopBtn();
+    void onLookGeneralInfo(size_t slot);
+    void onClose();
+
+    RespAthleticEnterMsg state_;
+    ArenaDrawer ranks_, battles_;
+    Match opponent_;   // who is about to be fought
+    int left_ = 0;     // challenges
+    int readyAt_ = 0;  // when the next one is allowed, on the server's clock
+    int shownSecond_ = 0;
+    bool closedDrawer_ = false;  // the touch that goes on did so
+};

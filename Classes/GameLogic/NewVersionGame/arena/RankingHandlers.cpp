@@ -1,0 +1,88 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
+#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
+#include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "msg/KqMSoloWithPlayerOnChart.pb.h"
+
+using namespace engine;
+
+namespace {
+
+using Card = NewCommonBillBoardTipLayer;
+
+NewBillBoardLayer* rankings() { return findScreen<NewBillBoardLayer>("NewBillBoardLayer"); }
+
+template <class Reply>
+bool isRefused(const Reply& reply) {
+    constexpr int somethingWentWrong = 73;
+    if (reply.status() == Reply::SUCC) return false;
+    GameApi::SendError(somethingWentWrong);
+    return true;
+}
+
+// A new card over the screen that asked; none when it has gone.
+Card* openCard(Screen* over, Card::Kind kind) {
+    if (!over) return nullptr;
+    if (auto last = findScreen<Card>("NewCommonBillBoardTipLayer")) last->removeFromParent();
+    Ref<Card> card = Card::create(kind);
+    over->addChild(card, 4);
+    return card;
+}
+
+class ViewChartHandler : public HandlerOf<RespViewChartMsg> {
+    void handle(const RespViewChartMsg& reply) override {
+        if (!isRefused(reply) && rankings()) rankings()->OnInitRankView(reply);
+    }
+};
+
+class ViewChartPlayer : public HandlerOf<RespViewChartPlayerMsg> {
+    void handle(const RespViewChartPlayerMsg& reply) override {
+        if (isRefused(reply)) return;
+        if (rankings()) {
+            const bool rival = rankings()->chart() == ViewChartType_Battle;
+            openCard(rankings(), rival ? Card::RIVAL : Card::PLAYER)->changeAtheticOrLevel(reply);
+        } else if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) {
+            openCard(arena, Card::RIVAL)->changeAtheticOnly(reply);
+        }
+    }
+};
+
+class ViewCollectionGeneralChartPlayer : public HandlerOf<RespViewCollectGeneralPlayerMsg> {
+    void handle(const RespViewCollectGeneralPlayerMsg& reply) override {
+        if (isRefused(reply)) return;
+        if (Card* card = openCard(rankings(), Card::COLLECTOR)) card->changeCollectGeneral(reply);
+    }
+};
+
+class ViewGuildChartGuild : public HandlerOf<RespViewGuildChartGuildMsg> {
+    void handle(const RespViewGuildChartGuildMsg& reply) override {
+        if (isRefused(reply)) return;
+        if (Card* card = openCard(rankings(), Card::GUILD)) {
+            card->changeGuildInfo(reply, rankings()->selectedGuild());
+        }
+    }
+};
+
+class SoloWithPlayerOnChartHandler : public HandlerOf<RespSoloWithPlayerOnChartMsg> {
+    void handle(const RespSoloWithPlayerOnChartMsg& reply) override {
+        if (isRefused(reply)) return;
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_DUEL;
+        battle->setFlightUnit(reply.ourgeninfolist(), reply.othergeninfolist(), reply.ourvgenposlist(),
+                              reply.othervgenposlist());
+        GameApi::ReplaceNewBattleScene(true);
+    }
+};
+
+}  // namespace
+
+void registerRankingHandlers(MessageCmd& commands) {
+    commands.add<ViewChartHandler>();
+    commands.add<ViewChartPlayer>();
+    commands.add<ViewCollectionGeneralChartPlayer>();
+    commands.add<ViewGuildChartGuild>();
+    commands.add<SoloWithPlayerOnChartHandler>();
+}

@@ -1,0 +1,3 @@
+#include "../ScriptPlayer.h"
+
+TEST(ArenaScript, FightsBuysAndLooksAtTheRankings) { ScriptPlayer().play("arena.txt"); }
