@@ -8,9 +8,10 @@
 using namespace engine;
 
 LongList::LongList(Widget* root, std::string_view view, std::string_view layout, std::string_view mark)
-    : view_(dynamic_cast<ScrollView*>(widget(root, view))), model_(layouts::load(layout)) {
+    : view_(dynamic_cast<ScrollView*>(widget(root, view))),
+      mark_(mark.empty() ? nullptr : widget(root, mark)),
+      model_(layouts::load(layout)) {
     if (!view_) return;
-    if (!mark.empty()) followScrolling(view_, widget(root, mark));
     view_->every("rows", 0, [this] { makeRows(); });
 }
 
@@ -22,6 +23,7 @@ void LongList::show(int count, Fill fill) {
     fill_ = std::move(fill);
     view_->setInnerSize({view_->size().width, model_->size().height * static_cast<float>(count)});
     view_->scrollToTop();
+    followScrolling(view_, mark_);
     makeRows();
 }
 

@@ -22,6 +22,7 @@ class LongList {
     void makeRows();
 
     engine::ScrollView* view_;
+    engine::Widget* mark_;
     engine::Ref<engine::Widget> model_;
     Fill fill_;
     std::map<int, engine::Widget*> rows_;

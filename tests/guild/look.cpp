@@ -1,0 +1,178 @@
+#include "town/look_stage.h"
+
+#include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
+#include "msg/kqMGuildDetail.pb.h"
+#include "msg/kqMGuildDonate.pb.h"
+#include "msg/KqMGuildFight.pb.h"
+#include "msg/kqMGuildMemberShowList.pb.h"
+#include "msg/KqMGuildShop.pb.h"
+#include "msg/kqMGuildShowList.pb.h"
+#include "msg/kqMGuildWorship.pb.h"
+#include "vo/KqVGuild.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* longNames[] = {"西涼鐵騎大將軍", "虎牢關前一聲吼", "臥龍崗上人", "酒館老掌櫃",
+                                     "赤壁借東風",     "白帝城守夜人",   "江東小周郎", "貂蟬"};
+
+// With the longest names and the largest numbers.
+class GuildLook : public Look {
+  protected:
+    GuildLook() {
+        enter();
+        VGuild* guild = player->GetGuild();
+        guild->set_guildid(7);
+        guild->set_guildname("虎賁羽林義勇軍團");
+        guild->set_permission(EGuildPermission_Chief);
+        guild->set_contribute(1234567);
+        RespGuildDetailMsg detail;
+        GuildDetail& house = *detail.mutable_guilddetail();
+        house.set_name(guild->guildname());
+        house.set_chairmanname(longNames[0]);
+        house.set_guildlevel(3);
+        house.set_num(35);
+        house.set_wealth(1234567);
+        house.set_notice(
+            "今夜八時齊聚虎牢關，先破糧倉，再取武庫，未到者罰酒三杯；新入團者先捐獻，再祭拜，切記切記！");
+        GuildManager::getGuildManager()->battleRewardDot = true;
+        GuildManager::getGuildManager()->worshipDot = true;
+        tell("ReqGuildDetailMsg", detail);
+        RespGuildMemberShowListMsg members;
+        for (int i = 0; i < 8; ++i) {
+            GuildMemberShow& member = *members.add_guildmembershowlist();
+            member.set_roleid(i == 1 ? player->GetRole()->id() : 200 + i);
+            member.set_name(longNames[i]);
+            member.set_level(100 - i);
+            member.set_contribute(1234567 >> i);
+            member.set_guildpermission(static_cast<EGuildPermission>(std::min(i + 1, 3)));
+            member.set_viplevel(i % 3 == 0 ? 12 - i : 0);
+            member.set_lasttime(i < 3 ? 0 : GamePlayer::GameTime() - 40000 * i);
+        }
+        tell("ReqGuildMemberShowListMsg", members);
+        ComLoadingLayer::RespNetworking(0);
+        run(0.5);
+    }
+    ~GuildLook() override {
+        player->SetGuild({});
+        GuildManager::getGuildManager()->battleRewardDot = false;
+        GuildManager::getGuildManager()->worshipDot = false;
+    }
+    // What a reply has opened, or what is given.
+    void see(const char* name, const Ref<Node>& popup = {}) {
+        ComLoadingLayer::RespNetworking(0);
+        if (popup) player->GetRegisterLayer("NewGuildEntryInfoLayer")->addChild(popup, 2);
+        run(0.5);
+        shoot(name);
+        if (popup) popup->removeFromParent();
+    }
+    void close(const char* screen) {
+        player->GetRegisterLayer(screen)->removeFromParent();
+        run(0.1);
+    }
+
+    LogLines log;
+};
+
+}  // namespace
+
+TEST_P(GuildLook, OfTheHouseAndItsOffers) {
+    see("guild-house");
+    see("guild-appoint", NewGuildAppointLayer::create(201, longNames[0]));
+    see("guild-kickout", NewGuildKickOutConfirmLayer::create(201, longNames[0]));
+    see("guild-conditions", NewSetGuildLayer::create());
+
+    RespGuildDonateInfoMsg donations;
+    donations.set_mycontribute(1234567);
+    donations.set_guildwealth(12345678);
+    donations.set_currentgold(1234567);
+    for (const char* name : longNames) {
+        VDonate& donation = *donations.add_donatelist();
+        donation.set_rolename(name);
+        donation.set_donatevalue(10000);
+    }
+    tell("ReqGuildDonateInfoMsg", donations);
+    see("guild-donate");
+    close("NewGuildDonateLayer");
+
+    RespGuildWorshipListRecentMsg worships;
+    for (int i = 0; i < 8; ++i) {
+        worships.add_roleguildworship()->set_name(longNames[i]);
+        worships.mutable_roleguildworship(i)->set_recentlv(i % 3 + 1);
+    }
+    tell("ReqGuildWorshipListRecentMsg", worships);
+    see("guild-worship");
+    close("NewGuildSacrificeLayer");
+
+    RespGuildShopInfoMsg store;
+    for (int id = 1; id <= 6; ++id) store.add_vguildshopitemlist()->set_itemid(id + 6);
+    tell("ReqGuildShopInfoMsg", store);
+    see("guild-store");
+    close("NewGuildMysteryStoreLayer");
+
+    RespGuildShowListMsg guilds;
+    for (int i = 0; i < 8; ++i) {
+        GuildShow& guild = *(i < 2 ? guilds.add_inviteguildlist() : guilds.add_guildshowlist());
+        guild.set_guildid(i + 1);
+        guild.set_guildname("虎賁羽林義勇軍團");
+        guild.set_chairmanname(longNames[i]);
+        guild.set_charimanviplevel(i);
+        guild.set_guildlevel(10 - i);
+        guild.set_curmembercount(60 + i);
+        guild.set_membercountmax(70);
+        guild.set_status(i % 3 == 0 ? GuildShow::CANNOT_APPLY : GuildShow::CAN_APPLY);
+    }
+    tell("ReqGuildShowListMsg", guilds);
+    see("guild-list");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(GuildLook, OfTheBattle) {
+    tap("Button_GuildBattle");
+    see("guild-battle");
+    RespBattleGuildRewardInfoMsg rewards;
+    for (int stage = 1; stage <= 9; ++stage) {
+        VGuildReward& reward = *rewards.add_rewardlist();
+        reward.set_hurdleid(stage);
+        reward.set_date("2015-03-08 20:30:00");
+        reward.set_ispass(stage % 4 != 0);
+    }
+    tell("ReqBattleGuildRewardInfoMsg", rewards);
+    see("guild-rewards");
+    close("NewGuildGetAwardLayer");
+
+    RespBattleGuildShowMsg battle;
+    battle.mutable_vguildfight()->set_stageid(5);
+    battle.mutable_vguildfight()->set_cursoldiernum(45);
+    battle.mutable_vguildfight()->set_totalsoldiernum(100);
+    for (int place = 0; place < 5; ++place) {
+        VArmy& army = *battle.add_varmylist();
+        army.set_monsterid(41030 + 1000 * place);
+        army.set_cursoldiernum(25 * place);
+        army.set_totalsoldiernum(100);
+    }
+    tell("ReqBattleGuildShowMsg", battle);
+    see("guild-map");
+    tap("Button_Level5");
+    see("guild-stage");
+    close("NewGuildLevelInfoLayer");
+    RespBattleGuildRankShowMsg ranks;
+    for (int i = 0; i < 8; ++i) {
+        BattleGuildRank& rank = *ranks.add_ranklist();
+        rank.set_roleid(i == 0 ? player->GetRole()->id() : 200 + i);
+        rank.set_rank(i + 1);
+        rank.set_rolename(longNames[i]);
+        rank.set_killsoldiernum(123456789 >> i);
+        rank.set_viplevel(i);
+    }
+    tell("ReqBattleGuildRankShowMsg", ranks);
+    see("guild-ranking");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, GuildLook, everyShape, sizeName);
