@@ -106,6 +106,7 @@ TEST_F(Arena, ARefusedChallengeCanBeTriedAgain) {
 TEST_F(Arena, AnOutcomeIsTakenOverOnce) {
     player->GetRole()->set_gold(500);
     player->GetOpen()->set_openbattlegeneralnum(3);
+    player->RegisterGameLayer("FlightScene", FinalMainLayer::getInstance(), true, true);
     tell("ReqAthleticBattleNewMsg", with<RespAthleticBattleNewMsg>(RespAthleticBattleNewMsg::WIN));
     EXPECT_EQ(player->GetRole()->gold(), 500) << "a victory that says nothing about the role";
     EXPECT_EQ(player->GetOpen()->openbattlegeneralnum(), 3);
@@ -119,6 +120,13 @@ TEST_F(Arena, AnOutcomeIsTakenOverOnce) {
     tell("ReqAthleticBattleNewMsg", again);
     EXPECT_TRUE(isOpen("FlightEnd"));
     EXPECT_EQ(player->GetRole()->gold(), 500);
+
+    close("FlightEnd");
+    player->RemoveRegisterLayer("FlightScene");
+    again.set_status(RespAthleticBattleNewMsg::WIN);
+    tell("ReqAthleticBattleNewMsg", again);
+    EXPECT_FALSE(isOpen("FlightEnd")) << "the battle has been left";
+    EXPECT_EQ(player->GetRole()->gold(), 900);
 }
 
 TEST_F(Arena, GoldBuysChallengesAndEndsTheRest) {

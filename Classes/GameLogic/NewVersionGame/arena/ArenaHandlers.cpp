@@ -68,10 +68,13 @@ class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
     void handle(const RespAthleticBattleNewMsg& reply) override {
         const bool win = reply.status() == RespAthleticBattleNewMsg::WIN;
         // The answer to a result that was sent twice.
-        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        const GamePlayer* player = GamePlayer::GetPlayer();
+        if (player->GetRegisterLayer("FlightEnd")) return;
         if (win) takeOver(reply);
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        if (player->GetRegisterLayer("FlightScene")) {
+            engine::director::runningScene()->addChild(
+                FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        }
         if (!win) return;
         for (const VSimpleGen& general : reply.simplegenlist()) {
             GeneralManager::getInstance()->SetSimpleGen(general);

@@ -16,7 +16,6 @@
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
 #include "msg/KqMCharts.pb.h"
-#include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
