@@ -1,4 +1,6 @@
 #include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
+#include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 #include "guild_stage.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
@@ -114,6 +116,34 @@ TEST_F(Guild, ListShowsInvitationsFirstAndTheStrongestOnTop) {
     EXPECT_EQ(sent<ReqProcessGuildInviteMsg>().isagree(), ReqProcessGuildInviteMsg::REFUSE);
     EXPECT_EQ(rows("ScrollView_GuildList"), (Names{"guild2", "guild1"}));
     EXPECT_FALSE(GuildManager::getGuildManager()->inviteDot);
+}
+
+// Whoever was invited is asked once more; the others apply.
+TEST_F(Guild, IsJoinedFromTheRankings) {
+    using Card = NewCommonBillBoardTipLayer;
+    enterTown();
+    auto rankings = NewBillBoardLayer::create();
+    FinalMainLayer::getInstance()->addChild(rankings, 1);
+    noMoreAnswers();
+    asked();
+    RespGuildInvitedOrNotMsg verdict;
+    verdict.set_status(RespGuildInvitedOrNotMsg::SUCC);
+    answer("ReqGuildInvitedOrNotMsg", verdict);
+    EXPECT_FALSE(isOpen("NewBillBoardInviteInfoLayer")) << "the card has closed meanwhile";
+
+    auto card = Card::create(Card::GUILD);
+    rankings->addChild(card, 2);
+    card->changeGuildInfo({}, 5);
+    verdict.set_status(RespGuildInvitedOrNotMsg::FAILED);
+    answer("ReqGuildInvitedOrNotMsg", verdict);
+    EXPECT_EQ(sent<ReqGuildApplyMsg>().guildid(), 5);
+    noMoreAnswers();
+    verdict.set_status(RespGuildInvitedOrNotMsg::SUCC);
+    answer("ReqGuildInvitedOrNotMsg", verdict);
+    run(0.3);
+    expectOpen({"NewCommonBillBoardTipLayer"}, false);
+    tap("Button_Join");
+    EXPECT_EQ(sent<ReqProcessGuildInviteMsg>().guildid(), 5);
 }
 
 // ---- The house
