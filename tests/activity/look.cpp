@@ -1,7 +1,9 @@
 #include "town/look_stage.h"
 
 #include "core/guide/NewGuideManager.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMGetEnergy.pb.h"
@@ -78,6 +80,8 @@ RespActivityListMsg activities() {
 }  // namespace
 
 TEST_P(ActivityLook, OfTheCentre) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
+    SpiritManager::getSpiritManager()->m_iFeastEnergyState = 0;
     hub->OnActivity();
     tell("ReqActivityListMsg", activities());
     run(0.5);

@@ -17,13 +17,11 @@ namespace {
 constexpr int days = 7;
 enum State { unknown = -1, waits = 0, taken = 1, ahead = 2 };  // of a day, as the server sends it
 
-// The third gift is an item or a general's souls, each written as id and number.
+// The third gift is an item or a general's souls.
 Reward thirdGift(const ContinuousLogin& row) {
-    const bool isItem = row.data4 != "0";
-    std::vector<int> parts;
-    CLoadXml::intParseUnderlineInt(isItem ? row.data4 : row.data5, parts);
-    parts.resize(2);
-    return {isItem ? Reward::item : Reward::souls, parts[0], parts[1]};
+    std::vector<Reward> gifts = Reward::list(Reward::item, row.data4);
+    if (gifts.empty()) gifts = Reward::list(Reward::souls, row.data5);
+    return gifts.empty() ? Reward{} : gifts.front();
 }
 
 std::string rowName(int day) { return "NewContinuousLoginItem_" + itostr(day); }
