@@ -36,6 +36,9 @@ constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
 
 void enterArena() { GameApi::SendMsg("ReqAthleticEnterMsg"); }
 void showWorldBoss() { GameApi::SendMsg("ReqShowSoulChallengeMsg"); }
+void showCottage() {
+    if (auto town = FinalMainLayer::getInstance(); town && !GameApi::IsTheNewGuide()) town->OnKoming();
+}
 
 void showGuildBattle() {
     GameApi::SendMsg("ReqGuildDetailMsg");
@@ -65,6 +68,7 @@ void improve() {
     if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
 }
 
+void leaveLostWave() { FlightEnd::loseJumpId == 0 ? showCottage() : improve(); }
 void leaveLostBeast() { FlightEnd::loseJumpId == 0 ? NewFourMatrixEach::outBattle() : improve(); }
 
 // Where the battle was fought; the guide and who wants to improve first go elsewhere.
@@ -89,6 +93,7 @@ constexpr Return returns[] = {
     {BATTLE_HURDLE, showCampaign, leaveLostStage},
     {BATTLE_ARENA, enterArena, enterArena},
     {BATTLE_WORLD_BOSS, showWorldBoss, showWorldBoss},
+    {BATTLE_KONGMING, showCottage, leaveLostWave},
     {BATTLE_GUILD, showGuildBattle, improve},
     {BATTLE_DUEL, showRankings, showRankings},
     {BATTLE_TOWER, climbTower, improve},

@@ -19,7 +19,8 @@ struct GuildConfig {
 struct SpiritInfo {
     int data1 = 0;      // 2 * weekday - 1 or 2 * weekday, Sunday is 0
     std::string data2;  // name of the boss
-    int data3 = 0, data4 = 0, data5 = 0;
+    int data3 = 0;      // the boss among the monsters
+    int data4 = 0, data5 = 0;
     std::string data6;
     std::string data7;  // time of day from which the boss is there
     std::string data8;  // time of day the period starts
@@ -116,17 +117,17 @@ struct FourMatrixResetInfo {
 
 // A wave of the KongMing help; 20 rows, four difficulties of five waves.
 struct KongMingISO {
-    int data1 = 0;  // wave
+    int data1 = 0;  // waves of the first difficulty, then those of the second
     std::string data2;
     int data3 = 0, data4 = 0, data5 = 0, data6 = 0, data7 = 0, data8 = 0, data9 = 0, data10 = 0;
-    int data11 = 0;      // shown for a difficulty, from its last wave
-    std::string data12;  // first reward: kind, id, count
+    int data11 = 0;      // coin for beating it
+    std::string data12;  // item, count, and a number without use
     int data13 = 0;
-    std::string data14;  // second reward
-    int data15 = 0;      // tag of the difficulty's button
+    std::string data14;  // general whose souls it gives, count, and a number without use
+    int data15 = 0;      // what the server calls the difficulty
     int data16 = 0;
     int data17 = 0;  // role level that opens the difficulty
-    int data18 = 0;  // shown for a difficulty, from its last wave
+    int data18 = 0;  // exploit for beating it
     static constexpr int table = 179;
     static constexpr auto key = &KongMingISO::data1;
     template <class Row>

@@ -26,6 +26,7 @@ void registerFriendHandlers(MessageCmd& commands);
 void registerGeneralHandlers(MessageCmd& commands);
 void registerGuideHandler(MessageCmd& commands);
 void registerGuildHandlers(MessageCmd& commands);
+void registerKomingHandlers(MessageCmd& commands);
 void registerLineupHandlers(MessageCmd& commands);
 void registerLoginRewardHandlers(MessageCmd& commands);
 void registerMailHandlers(MessageCmd& commands);
@@ -45,6 +46,7 @@ void registerTowerShopHandlers(MessageCmd& commands);
 void registerTownHandlers(MessageCmd& commands);
 void registerTrainingHandlers(MessageCmd& commands);
 void registerWearingHandlers(MessageCmd& commands);
+void registerWorldBossHandlers(MessageCmd& commands);
 
 MessageCmd::MessageCmd() {
     registerAchievementHandlers(*this);
@@ -62,6 +64,7 @@ MessageCmd::MessageCmd() {
     registerGeneralHandlers(*this);
     registerGuideHandler(*this);
     registerGuildHandlers(*this);
+    registerKomingHandlers(*this);
     registerLineupHandlers(*this);
     registerLoginRewardHandlers(*this);
     registerMailHandlers(*this);
@@ -81,6 +84,7 @@ MessageCmd::MessageCmd() {
     registerTownHandlers(*this);
     registerTrainingHandlers(*this);
     registerWearingHandlers(*this);
+    registerWorldBossHandlers(*this);
 }
 
 MessageCmd* MessageCmd::GetCmd() {

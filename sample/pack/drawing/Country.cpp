@@ -250,14 +250,18 @@ void baseRing(Canvas& c, double x, double y) {
     c.stroke(ellipse(x, y, 80, 27), 3, 0xF0C35A);
 }
 
-void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tileName,
-              bool pressed) {
-    const Tiles tiles = tilesOf(tileName);
+void plinth(Canvas& c, double x, double y, double grain) {
     c.blurred(ellipse(x + 4, y + 17, 84, 28), 5, shadow, .38);
     c.fill(ellipse(x, y + 9, 80, 27), down({0x9A6434, 0x5E391B}));
     c.fill(ellipse(x, y, 80, 27), down({0xE9C790, 0xCF9F62}));
-    c.texture(ellipse(x, y, 79, 26), textures::grain, double(kind.size() * 5 + tileName.size()));
+    c.texture(ellipse(x, y, 79, 26), textures::grain, grain);
     c.stroke(ellipse(x, y, 68, 21), 1.8, 0xA3281B, .75);
+}
+
+void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tileName,
+              bool pressed) {
+    const Tiles tiles = tilesOf(tileName);
+    plinth(c, x, y, double(kind.size() * 5 + tileName.size()));
     if (pressed) baseRing(c, x, y);
 
     if (kind == "hall") {

@@ -25,7 +25,8 @@ void blossomBranch(Canvas& c);
 // Tiles: slate, red, jade. x, y: the middle of the round base.
 void building(Canvas& c, double x, double y, const std::string& kind, const std::string& tiles,
               bool pressed = false);
-// The gold ring round the base of a pressed building.
+// That base alone, and the gold ring round it when the building is pressed.
+void plinth(Canvas& c, double x, double y, double grain);
 void baseRing(Canvas& c, double x, double y);
 // One floor of a pagoda, as large as the picture; floors stand on each other without a gap.
 void pagodaFloor(Canvas& c, const std::string& tiles);

@@ -105,6 +105,12 @@ const Recipes sceneRecipes = {
          c.stroke(Shape("M4 24Q24 20 52 8"), 2, 0x5A2A18, .6);
          return c;
      }},
+    {"plinth",
+     [](Words&) {
+         Canvas c(180, 96);
+         plinth(c, 88, 36, 7);
+         return c;
+     }},
     {"ring",
      [](Words&) {
          Canvas c(172, 66);

@@ -10,6 +10,7 @@
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
 #include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
@@ -196,6 +197,7 @@ void FinalMainLayer::OnKoming() {
     enter(this, {.gate = "Ming_help_open_the_grade",
                  .request = "ReqKomingEnterMsg",
                  .screen = "NewKongMingHelpLayer",
+                 .create = make<NewKongMingHelpLayer>,
                  .marker = MAIN_UI_KOMING,
                  .asksOnce = true});
 }
@@ -295,9 +297,7 @@ void FinalMainLayer::OnStone() {
                  .z = 3,
                  .marker = MAIN_UI_STONE});
 }
-void FinalMainLayer::OnSpirit() {
-    enter(this, {.request = "ReqShowSoulChallengeMsg", .screen = "NewSpiritEntryLayer", .silent = true});
-}
+void FinalMainLayer::OnSpirit() { enter(this, {.request = "ReqShowSoulChallengeMsg", .silent = true}); }
 void FinalMainLayer::OnMentoring() {
     for (int general : {37, 18, 28}) {
         if (Ref<Node> elder = NewMentoringLayer::create(general)) return addChild(elder, 10);

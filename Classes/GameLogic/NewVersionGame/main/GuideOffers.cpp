@@ -48,7 +48,7 @@ const Offer offers[] = {
      {"Manoeuvering_interface1", "Manoeuvering_interface2", "Manoeuvering_interface3",
       "Manoeuvering_interface4", "Manoeuvering_interface5"}},
     {{{"NewVersionAchieveMentLayer"}}, {"Receive_achievement", "Close_the_achievement"}},
-    {{{"NewKomingLayer"}}, {"The_first_piano", "The_first_repulsed"}},
+    {{{"NewKongMingHelpLayer"}}, {"The_first_piano", "The_first_repulsed"}},
     {{{"NewBattleLayer"}}, {"Challenge_time"}},
 };
 

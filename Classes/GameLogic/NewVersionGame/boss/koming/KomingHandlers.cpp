@@ -1,0 +1,138 @@
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int levelTooLow = 644;
+
+NewKongMingHelpLayer* openCottage() { return findScreen<NewKongMingHelpLayer>("NewKongMingHelpLayer"); }
+VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
+
+class KomingEnterHandler : public HandlerOf<RespKomingEnterMsg> {
+    void handle(const RespKomingEnterMsg& reply) override {
+        if (openCottage()) openCottage()->RespKongMingEnterMsgCall(reply);
+    }
+};
+
+class KomingPianoHandler : public HandlerOf<RespKomingPianoMsg> {
+    void handle(const RespKomingPianoMsg& reply) override {
+        if (openCottage()) openCottage()->RespKongPianoMsgCall(reply);
+    }
+};
+
+// What was granted counts also when the screen has closed.
+class KomingRewardHandler : public HandlerOf<RespKomingRewardMsg> {
+    void handle(const RespKomingRewardMsg& reply) override {
+        if (reply.status() == RespKomingRewardMsg::SUCC) role()->set_gold(reply.rolegold());
+        if (openCottage()) openCottage()->RespKomingRewardMsgCall(reply);
+    }
+};
+
+class KomingBattleRewardHandler : public HandlerOf<RespKomingBattleRewardMsg> {
+    void handle(const RespKomingBattleRewardMsg& reply) override {
+        if (reply.status() == RespKomingBattleRewardMsg::SUCC) role()->set_coin(reply.curcoin());
+        if (openCottage()) openCottage()->RespKomingBattleRewardMsgCall(reply);
+    }
+};
+
+class KomingClearTimeHandler : public HandlerOf<RespKomingClearTimeMsg> {
+    void handle(const RespKomingClearTimeMsg& reply) override {
+        switch (reply.status()) {
+            case RespKomingClearTimeMsg::SUCC:
+                role()->set_gold(reply.curgold());
+                if (openCottage()) openCottage()->OnCoolDownSuccess();
+                return;
+            case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH:
+                return GameApi::SendError(1001);
+            case RespKomingClearTimeMsg::FAILED_TIME_OVER:
+                return GameApi::SendError(652);
+            case RespKomingClearTimeMsg::FAILED_VIP_LEVEL_LIMIT:
+                return GameApi::SendError(894);
+            case RespKomingClearTimeMsg::FAILED_UNKNOWN_ERROR:
+                return GameApi::SendError(1000);
+            case RespKomingClearTimeMsg::FAILED_LEVEL_LIMIT_NOT_OPEN:
+                return GameApi::SendError(levelTooLow);
+        }
+    }
+};
+
+// ---- Battles
+
+class KomingBattleCheckHandler : public HandlerOf<RespCheckKomingBattleMsg> {
+    void handle(const RespCheckKomingBattleMsg& reply) override {
+        using Reply = RespCheckKomingBattleMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: {
+                if (!FinalMainLayer::getInstance()) return;
+                FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+                battle->battleMode = BATTLE_KONGMING;
+                battle->setFlightUnit(reply.geninfolist(), reply.monsterlist(), reply.ourvgenposlist(),
+                                      reply.monsterposlist());
+                return GameApi::ReplaceNewBattleScene(false);
+            }
+            case Reply::NO_PIANO_ERR:
+            case Reply::OVER_BATTLE_ERR:
+            case Reply::LIMIT_TIME_ERR:
+                return GameApi::SendError("RespCheckKomingBattleMsg_Status_" +
+                                          Reply::Status_Name(reply.status()));
+            case Reply::LEVEL_LIMIT_NOT_OPEN:
+            case Reply::LEVEL_LIMIT_DIFFICULTY:
+                return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_UNKNOWN_ERR:
+                return GameApi::SendError(73);
+            case Reply::FAILED_BAG_POS_NOT_ENOUGH:
+                return GameApi::SendError(445);
+            case Reply::FAILED_NOT_GET_REWARD_BATTLE:
+                return GameApi::SendError(878);
+        }
+    }
+};
+
+class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
+    void handle(const RespKomingBattleNewMsg& reply) override {
+        // The answer to a result that was sent twice.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        const bool win = reply.status() == RespKomingBattleNewMsg::WIN;
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        if (!win) return;
+        for (const VSimpleGen& general : reply.simplegenlist()) {
+            GeneralManager::getInstance()->SetSimpleGen(general);
+        }
+    }
+};
+
+// A battle that the server has worked out.
+class KomingBattleHandler : public HandlerOf<RespKomingBattleMsg> {
+    void handle(const RespKomingBattleMsg& reply) override {
+        if (reply.status() != RespKomingBattleMsg::SUCC || !FinalMainLayer::getInstance()) return;
+        FlightManager* record = FlightManager::getFlightManagerIndance();
+        record->setBattleData(reply.fightmsg(), 3, reply.reward());
+        record->setFlightType(FLIGHT_TYPE_KONGMING);
+        record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+}  // namespace
+
+void registerKomingHandlers(MessageCmd& commands) {
+    commands.add<KomingEnterHandler>();
+    commands.add<KomingPianoHandler>();
+    commands.add<KomingRewardHandler>();
+    commands.add<KomingBattleRewardHandler>();
+    commands.add<KomingClearTimeHandler>();
+    commands.add<KomingBattleCheckHandler>();
+    commands.add<KomingBattleNewHandler>();
+    commands.add<KomingBattleHandler>();
+}

@@ -1,0 +1,132 @@
+#include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
+
+#include <array>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "msg/KqMKoming.pb.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+struct Difficulty {
+    const char *button, *lock;
+};
+constexpr std::array<Difficulty, 4> difficulties{{{"Button_EASY", nullptr},
+                                                  {"Button_COMMON", "ImageView_15"},
+                                                  {"Button_HARD", "ImageView_25"},
+                                                  {"Button_NIGHTMARE", "ImageView_35"}}};
+
+// The waves of a difficulty follow each other in the table.
+const KongMingISO* rowOf(int difficulty, int wave) {
+    const int waves = NewKongMingHelpLayer::waves();
+    if (wave < 1 || wave > waves) return nullptr;
+    return CLoadXml::GetXml()->GetKongMingData(waves * (difficulty - 1) + wave);
+}
+
+std::string slotName(int slot) { return "ImageView_PropBg" + itostr(slot); }
+
+}  // namespace
+
+NewKomingBattlePopLayer::NewKomingBattlePopLayer(int wave)
+    : Screen("NewKomingBattlePopLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewKMHelpLevelLayer_1.json");
+    onClick("Button_Close", &NewKomingBattlePopLayer::onClose);
+    for (int difficulty = 1; difficulty <= static_cast<int>(difficulties.size()); ++difficulty) {
+        showDifficulty(difficulty, wave);
+    }
+    popUp();
+}
+
+void NewKomingBattlePopLayer::showDifficulty(int difficulty, int wave) {
+    const Difficulty& names = difficulties[static_cast<size_t>(difficulty - 1)];
+    const KongMingISO *first = rowOf(difficulty, 1), *current = rowOf(difficulty, wave);
+    const int level = first ? first->data17 : 0;
+    const bool isOpen = !names.lock || GamePlayer::GetPlayer()->GetRole()->level() >= level;
+    if (names.lock) {
+        setVisible(names.lock, !isOpen);
+        setText(names.lock, GameApi::GetString(1031, level));
+    }
+    if (Widget* button = widget(names.button)) {
+        constexpr Color locked{119, 136, 153};
+        button->setTouchEnabled(isOpen);
+        if (!isOpen) button->setTint(locked);
+    }
+    onClick(names.button, [this, difficulty](Widget*) { choose(difficulty); });
+    showRewards(difficulty, current);
+
+    Widget* middle = widget("ImageViewMiddle_" + itostr(difficulty));
+    Widget* number = engine::widget(middle, "LabelAtlas_Battle");
+    Widget* sign = engine::widget(middle, "ImageView_AddSign");
+    if (!middle || !number || !sign) return;
+    if (!isOpen) {
+        engine::setPicture(middle, middle->name(),
+                           "ui/NewVersionUI/Common/new_kongmingyuanzhu_tongguankq_text.png");
+    }
+    const int bonus = current ? current->data18 : 0;
+    number->setVisible(isOpen && bonus > 0);
+    sign->setVisible(isOpen && bonus > 0);
+    engine::setText(middle, "LabelAtlas_Battle", itostr(bonus));
+    sign->setPosition(number->position() + Vec2{number->size().width, 0});
+}
+
+// ---- Rewards
+
+void NewKomingBattlePopLayer::showRewards(int difficulty, const KongMingISO* wave) {
+    const int itemSlot = 2 * difficulty - 1, soulSlot = 2 * difficulty;
+    const bool hasItem = showReward(itemSlot, Reward::item, wave ? wave->data12 : "");
+    const bool hasSouls = showReward(soulSlot, Reward::souls, wave ? wave->data14 : "");
+    Widget *item = widget(slotName(itemSlot)), *souls = widget(slotName(soulSlot));
+    if (!item || !souls) return;
+    // The one that is left moves towards the middle.
+    if (!hasItem) souls->setPosition(souls->position() - Vec2{souls->size().width / 2, 0});
+    if (!hasSouls) item->setPosition(item->position() + Vec2{item->size().width / 3, 0});
+}
+
+bool NewKomingBattlePopLayer::showReward(int slot, int kind, const std::string& packed) {
+    std::vector<int> numbers;  // id, count and one without use
+    CLoadXml::intParseUnderlineInt(packed, numbers);
+    const Reward reward = numbers.size() == 3 ? Reward{kind, numbers[0], numbers[1]} : Reward{};
+    Widget* cell = widget(slotName(slot));
+    const bool exists = !reward.name().empty();
+    if (!cell) return exists;
+    cell->setVisible(exists);
+    if (!exists) return false;
+    engine::setPicture(cell, "ImageView_Item", reward.picture());
+    engine::setPicture(cell, "ImageView_Equality", reward.frame());
+    engine::setText(cell, "LabelAtlas_Num", itostr(reward.count));
+    cell->onClick(this, [this, reward](Widget*) {
+        if (Ref<Node> tip = reward.tip()) addChild(tip, 2);
+    });
+    return true;
+}
+
+// ---- Buttons
+
+void NewKomingBattlePopLayer::choose(int difficulty) {
+    const KongMingISO* first = rowOf(difficulty, 1);
+    if (!first) return;
+    chosen_ = first->data15;
+    NewGeneralsArray::playAttackSound();
+    addChild(NewGeneralsArray::create(ShowGenPosType_KongMingHelp,
+                                      {this, &NewKomingBattlePopLayer::onGenArrayCalledBack}),
+             2);
+}
+
+void NewKomingBattlePopLayer::onGenArrayCalledBack() {
+    GamePlayer::GetPlayer()->setKongMingDifficult(chosen_);
+    ReqCheckKomingBattleMsg request;
+    request.set_difficulty(chosen_);
+    GameApi::SendMsg("ReqCheckKomingBattleMsg", &request);
+}
+
+void NewKomingBattlePopLayer::onClose() {
+    GameApi::playEffect(1);
+    close();
+}

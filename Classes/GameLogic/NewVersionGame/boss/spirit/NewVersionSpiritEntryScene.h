@@ -1,0 +1,33 @@
+#pragma once
+#include "core/Screen.h"
+#include "msg/KqMSoulsBattle.pb.h"
+
+// The hall of the world boss while its period runs: its strength, the player's inspiration, and the way into
+// battle.
+class NewVersionSpiritEntryScene : public Screen {
+  public:
+    static engine::Ref<NewVersionSpiritEntryScene> create() {
+        return engine::make<NewVersionSpiritEntryScene>();
+    }
+    NewVersionSpiritEntryScene();
+
+    // ---- Replies
+    void changeValueInThatLayer(const RespSoulsEnterMsg& reply);
+    void refreshInspireData(int attack, int defence);
+    void hideClearCDBtn();
+
+    bool m_bSubToZero = false;  // a minute has run out: news of rewards may show
+
+  private:
+    void updateRemainTime();
+    void myUpdate();
+    void showCoolDown(bool runs);
+    void onSpire(engine::Widget* sign, engine::TouchEvent event, ReqSoulEncourage::CostType money);
+    void onClearCD(engine::Widget* button, engine::TouchEvent event);
+    void onBtnChallenge();
+    void onGenArrayCalledBack();
+
+    long opensAt_ = 0, closesAt_ = 0;
+    int m_iPrepareBattleTime = 0;
+    bool m_bCanChallenge = false;
+};

@@ -1,0 +1,249 @@
+#include <utility>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
+#include "GameLogic/NewVersionGame/battle/FlightLogic.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "vo/KqVRole.pb.h"
+
+namespace {
+
+constexpr int levelTooLow = 644, notThere = 645, isDead = 646, somethingWentWrong = 593;
+
+SpiritManager* store() { return SpiritManager::getSpiritManager(); }
+VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
+NewVersionSpiritEntryScene* openHall() {
+    return findScreen<NewVersionSpiritEntryScene>("NewVersionSpiritEntryScene");
+}
+NewVersionSpiritEntryLayer* openWaiting() {
+    return findScreen<NewVersionSpiritEntryLayer>("NewVersionSpiritEntryLayer");
+}
+
+// The result panel says who killed the boss; the answer to the result that was sent then is still to come.
+bool killerShows = false;
+
+// ---- Ways in
+
+class ShowSoulChallengeHandler : public HandlerOf<RespShowSoulChallengeMsg> {
+    void handle(const RespShowSoulChallengeMsg& reply) override {
+        if (reply.status() != RespShowSoulChallengeMsg::SUCC) return GameApi::SendError(1337);
+        auto town = FinalMainLayer::getInstance();
+        if (!town) return;
+        // The hall opens with its own reply, so that nothing covers the town if that one never comes.
+        if (reply.soultodaystatus().status() == SoulTodayStatus::OPENED) {
+            return GameApi::SendMsg("ReqSoulsEnterMsg");
+        }
+        if (openWaiting()) openWaiting()->removeFromParent();
+        town->addChild(NewVersionSpiritEntryLayer::create(reply), FinalMainLayer::featureZ);
+    }
+};
+
+class ShowSoulBattleHandler : public HandlerOf<RespSoulsEnterMsg> {
+    void handle(const RespSoulsEnterMsg& reply) override {
+        switch (reply.status()) {
+            case RespSoulsEnterMsg::SUCC:
+                return enter(reply);
+            case RespSoulsEnterMsg::LEVEL_LIMIT_ERR:
+                return GameApi::SendError(levelTooLow);
+            case RespSoulsEnterMsg::NOT_IN_TIME_ERR:
+                return GameApi::SendError(notThere);
+            case RespSoulsEnterMsg::DIE_ERR:
+                return GameApi::SendError(isDead);
+            case RespSoulsEnterMsg::FAILED_LEVEL_LIMIT:
+                return;
+        }
+    }
+
+    static void enter(const RespSoulsEnterMsg& reply) {
+        store()->saveCurData({.soulId = reply.soulid(),
+                              .inspireAttAdd = reply.inspireattadd(),
+                              .inspireDefAdd = reply.inspiredefadd(),
+                              .soulCurSoldier = reply.soulcursoldier(),
+                              .soulTotalSoldier = reply.soultotalsoldier(),
+                              .prepareBattleTime = reply.preparebattletime()});
+        auto town = FinalMainLayer::getInstance();
+        if (!town) return;
+        if (!openHall()) town->addChild(NewVersionSpiritEntryScene::create(), FinalMainLayer::featureZ);
+        openHall()->changeValueInThatLayer(reply);
+    }
+};
+
+class ShowSoulRankHandler : public HandlerOf<RespSoulsRankMsg> {
+    void handle(const RespSoulsRankMsg& reply) override {
+        if (reply.status() != RespSoulsRankMsg::SUCC) return GameApi::SendError(1337);
+        if (openWaiting()) openWaiting()->showRanking(reply);
+    }
+};
+
+// ---- In the hall
+
+class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
+    void handle(const RespSoulEncourage& reply) override {
+        auto town = FinalMainLayer::getInstance();
+        switch (reply.status()) {
+            case RespSoulEncourage::SUCC:
+                store()->getStoredData().inspireAttAdd = reply.attackencourage();
+                store()->getStoredData().inspireDefAdd = reply.defendencourage();
+                role()->set_gold(reply.gold());
+                role()->set_coin(reply.coin());
+                if (openHall()) {
+                    openHall()->refreshInspireData(reply.attackencourage(), reply.defendencourage());
+                }
+                return GameApi::SendError(520);
+            case RespSoulEncourage::FAILED_COIN_NOT_ENOUGH:
+                if (town) town->OnTreasure();
+                return;
+            case RespSoulEncourage::FAILED_GOLD_NOT_ENOUGH:
+                if (town) town->OnPrivilegeTip();
+                return;
+            case RespSoulEncourage::FAILED_UNKONW_ERROR:
+                return GameApi::SendError(somethingWentWrong);
+            case RespSoulEncourage::FAILED_ENCOURAGE_MAX:
+                return GameApi::SendError(1302);
+            case RespSoulEncourage::FAILED_NOT_IN_TIME_ERR:
+                return GameApi::SendError(notThere);
+            case RespSoulEncourage::FAILED_DIE_ERR:
+                return GameApi::SendError(isDead);
+            case RespSoulEncourage::FAILED_LEVEL_LIMIT:
+                return;
+        }
+    }
+};
+
+class SoulClearCDHandler : public HandlerOf<RespSoulClearCD> {
+    void handle(const RespSoulClearCD& reply) override {
+        constexpr int price = 1;  // the reply has no balance
+        switch (reply.status()) {
+            case RespSoulClearCD::SUCC:
+                role()->set_gold(role()->gold() - price);
+                if (openHall()) openHall()->hideClearCDBtn();
+                return;
+            case RespSoulClearCD::FAILED_NOT_ENOUGH_GOLD:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespSoulClearCD::FAILED_CD_HAVE_DONE:
+                LOG_INFO("cd has been removed");
+                return;
+            case RespSoulClearCD::FAILED_UNKNOW_ERROR:
+                return GameApi::SendError(somethingWentWrong);
+            case RespSoulClearCD::FAILED_LEVEL_LIMIT:
+                return;
+        }
+    }
+};
+
+// ---- Battles
+
+// What both kinds of battle answer when there is none.
+void explain(int status) {
+    constexpr int texts[] = {levelTooLow, 650, 647, 648, isDead, 649, 160};  // from status 2 on
+    GameApi::SendError(texts[status - 2]);
+}
+
+class SoulsBattleCheckHandler : public HandlerOf<RespSoulsBattleCheckMsg> {
+    void handle(const RespSoulsBattleCheckMsg& reply) override {
+        if (reply.status() != RespSoulsBattleCheckMsg::SUCC) return explain(reply.status());
+        if (!FinalMainLayer::getInstance()) return;
+        killerShows = false;
+        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+        battle->battleMode = BATTLE_WORLD_BOSS;
+        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.ourgeneralposlist(),
+                              reply.monsterposlist());
+        GameApi::ReplaceNewBattleScene(false);
+    }
+};
+
+class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
+    void handle(const RespSoulsBattleNewMsg& reply) override {
+        using Reply = RespSoulsBattleNewMsg;
+        store()->recordLastTime(GamePlayer::GameTime());
+        store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
+        const bool isOver = reply.status() == Reply::OVER_ERR;
+        if (auto shown = findScreen<FlightEnd>("FlightEnd")) {
+            // Either the answer to a result that was sent twice, or what the battle brought before somebody
+            // else killed the boss.
+            if (!std::exchange(killerShows, false) || isOver) return;
+            shown->removeFromParent();
+        }
+        const bool win = reply.status() == Reply::WIN;
+        const std::string boss = isOver ? bosses::nameOf(store()->m_iSpiritBossSide) : "";
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(win, reply.vreward(), reply.soultotalsoldier(), reply.cursoldiernum(),
+                              boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT));
+        if (isOver) return;
+        constexpr int killed = 8, survived = 9;
+        store()->setBossAlive(!win);
+        engine::settings::setInt("BossValue", win ? killed : survived);
+        engine::settings::flush();
+        MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ACTIVITY, !win);
+    }
+};
+
+// A battle that the server has worked out.
+class SoulBattleHandler : public HandlerOf<RespSoulsBattleMsg> {
+    void handle(const RespSoulsBattleMsg& reply) override {
+        if (reply.status() != RespSoulsBattleMsg::SUCC) return explain(reply.status());
+        store()->recordLastTime(GamePlayer::GameTime());
+        store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
+        role()->set_coin(reply.rolecoin());
+        if (!FinalMainLayer::getInstance()) return;
+        VReward reward;
+        reward.set_coinreward(reply.fixedcoin());
+        FlightManager* record = FlightManager::getFlightManagerIndance();
+        record->setBattleData(reply.fightmsg(), reply.result() == BattleResult_Win ? 3 : 1, reward);
+        record->setFlightType(FLIGHT_TYPE_WORLD_BOSS);
+        GameApi::ReplaceNewBattleScene(false);
+        LOG_INFO("Enter SoulsBattle successful");
+    }
+};
+
+// ---- News
+
+// The rewards of the period are out.
+class IHandler303 : public HandlerOf<RespPushSoulsRewardMsg> {
+    void handle(const RespPushSoulsRewardMsg&) override {
+        if (openHall() && openHall()->m_bSubToZero) GameApi::SendError(880);
+    }
+};
+
+// Somebody has killed the boss.
+class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
+    void handle(const PushWorldBossKillMsg& news) override {
+        store()->setBossAlive(false);
+        auto battle = findScreen<FlightLogic>("FlightLogic");
+        const bool isFighting = battle && FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_WORLD_BOSS;
+        if (!isFighting || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
+        battle->flightInterrupt();
+        killerShows = true;
+        engine::director::runningScene()->addChild(
+            FlightEnd::create(false, {}, 0, 0, news.killname().c_str(), BOSS_KILLED_BY_OTHERS));
+    }
+};
+
+}  // namespace
+
+void registerWorldBossHandlers(MessageCmd& commands) {
+    commands.add<ShowSoulChallengeHandler>();
+    commands.add<ShowSoulBattleHandler>();
+    commands.add<ShowSoulRankHandler>();
+    commands.add<SoulBattleEncourageHandler>();
+    commands.add<SoulClearCDHandler>();
+    commands.add<SoulsBattleCheckHandler>();
+    commands.add<SoulsBattleNewHandler>();
+    commands.add<SoulBattleHandler>();
+    commands.add<IHandler303>();
+    commands.add<IHandler304>();
+}

@@ -1,0 +1,72 @@
+#include "boss_replies.h"
+#include "data/TableFolder.h"
+#include "town/look_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class BossLook : public Look {
+  protected:
+    void close(const char* screen) {
+        Node* open = player->GetRegisterLayer(screen);
+        ASSERT_TRUE(open) << screen;
+        open->removeFromParent();
+        run(0.1);
+    }
+
+    LogLines log;
+    FinalMainLayer* hub = enter();
+};
+
+}  // namespace
+
+TEST_P(BossLook, OfTheCottage) {
+    using Reply = RespKomingEnterMsg;
+    hub->OnKoming();
+    tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::NO_PAINOED, 1));
+    run(0.5);
+    shoot("cottage-locked");
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2));
+    run(0.1);
+    shoot("cottage-open");
+    tap("Button_JiTui");
+    run(0.5);
+    shoot("cottage-levels");
+    close("NewKomingBattlePopLayer");
+    tell("ReqKomingEnterMsg", cottage(Reply::CAN_REWARD, Reply::PAINO_LOSS, 2, GamePlayer::GameTime() + 595));
+    run(0.1);
+    shoot("cottage-rest");
+    tell("ReqKomingEnterMsg", cottage(Reply::HAS_GOT_REWARD, Reply::PAINO_WIN, 5));
+    run(0.1);
+    shoot("cottage-reward");
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, -1));
+    run(0.1);
+    shoot("cottage-over");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(BossLook, OfTheWorldBoss) {
+    const int now = GamePlayer::GameTime();
+    tell("ReqShowSoulChallengeMsg", nextBoss(SoulTodayStatus::WAIT_FOR_FIRST_OPEN, 1, now + 5025));
+    run(0.5);
+    shoot("boss-first");
+    tell("ReqShowSoulChallengeMsg",
+         nextBoss(SoulTodayStatus::WAIT_FOR_OPEN, 2, now + 25025, "虎牢關前一聲吼", 50000));
+    run(0.5);
+    shoot("boss-waiting");
+    tap("Button_Harm");
+    tell("ReqSoulsRankMsg", ranking(12));
+    run(0.5);
+    shoot("boss-ranking");
+    close("NewVersionSpiritEntryLayer");
+    tell("ReqSoulsEnterMsg", hall(1, now + 45));
+    run(0.5);
+    shoot("boss-hall");
+    tell("ReqSoulsEnterMsg", hall(2));
+    run(0.5);
+    shoot("boss-hall-ready");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, BossLook, everyShape, sizeName);
