@@ -15,6 +15,17 @@ void benchBattle();
 // Heap allocations of this process so far.
 long allocations();
 
+// Of the calling thread.
+double processorSeconds();
+
+// The running scene's frames, 30 a second, updated and drawn with the driver left out.
+struct Frames {
+    long fewestAllocations, mostAllocations;  // in a frame
+    int draws;                                // the most in a frame
+    double milliseconds;                      // processor time of one
+};
+Frames measureFrames(int count);
+
 // How many times as long `ours` takes as `bare`: the median of 31 pairs taken in turn, so that it holds on
 // any machine, busy or not.
 template <class Ours, class Bare>

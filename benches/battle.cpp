@@ -1,10 +1,7 @@
 // A full battle: what a frame costs, and how much faster than real time it can be worked out.
 #include <cstdio>
-#include <ctime>
 
 #include "benches/Bench.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"
 #include "tests/battle/battlefield.h"
 
@@ -13,12 +10,6 @@ using namespace engine;
 namespace {
 
 constexpr float frame = 1 / 30.f;
-
-double processorSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 // Five generals of all kinds on either side.
 void fill(Battlefield& field, int soldiers) {
@@ -43,24 +34,10 @@ void benchFrames() {
     field.run(10);
     director::draw();
 
-    const Gl real = gl;
-    gl = Gl::silent();
-    constexpr int frames = 900;
-    long fewest = 1000000;
-    int mostDraws = 0;
-    const double start = processorSeconds();
-    for (int i = 0; i < frames; ++i) {
-        const long before = allocations();
-        director::step(frame);
-        director::draw();
-        fewest = std::min(fewest, allocations() - before);
-        mostDraws = std::max(mostDraws, director::canvas()->drawCalls());
-    }
-    const double seconds = processorSeconds() - start;
-    gl = real;
-    std::printf("battle.allocations %ld\n", fewest);
-    std::printf("battle.frame_ms %.3f\n", seconds * 1000 / frames);
-    std::printf("battle.draws %d\n", mostDraws);
+    const Frames frames = measureFrames(900);
+    std::printf("battle.allocations %ld\n", frames.fewestAllocations);
+    std::printf("battle.frame_ms %.3f\n", frames.milliseconds);
+    std::printf("battle.draws %d\n", frames.draws);
 }
 
 void benchSpeed() {

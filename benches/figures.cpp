@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 
 #include "benches/Bench.h"
@@ -73,12 +72,6 @@ class Battle {
     std::vector<std::string> searchPaths_ = files::searchPaths();
 };
 
-double processorTime() {
-    timespec time{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
-}
-
 }  // namespace
 
 void benchFigures() {
@@ -99,9 +92,9 @@ void benchFigures() {
     constexpr int steps = 200;
     double times[31];
     for (double& time : times) {
-        double before = processorTime();
+        double before = processorSeconds();
         for (int i = 0; i < steps; ++i) director::step(frameTime);
-        time = (processorTime() - before) / steps;
+        time = (processorSeconds() - before) * 1e6 / steps;
     }
     std::ranges::nth_element(times, times + 15);
     std::printf("figures.us %.2f\n", times[15]);

@@ -1,7 +1,6 @@
 // The town: what a still frame costs, and how long a player waits for it after the login.
 #include <chrono>
 #include <cstdio>
-#include <ctime>
 
 #include "benches/Bench.h"
 #include "core/Application.h"
@@ -11,7 +10,6 @@
 #include "core/net/MessageUtil.h"
 #include "core/NewGameScene.h"
 #include "engine/files/Files.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/scene/Director.h"
@@ -26,12 +24,6 @@ namespace {
 
 constexpr float frame = 1 / 30.f;
 constexpr int popupsDone = 5;
-
-double processorSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 template <class Work>
 double milliseconds(Work work) {
@@ -73,24 +65,10 @@ void benchFrames() {
         if (i == 60) ComLoadingLayer::RespNetworking(0);  // the town has asked for what it needs
     }
 
-    const Gl real = gl;
-    gl = Gl::silent();
-    constexpr int frames = 400;
-    long most = 0;
-    int mostDraws = 0;
-    const double start = processorSeconds();
-    for (int i = 0; i < frames; ++i) {
-        const long before = allocations();
-        director::step(frame);
-        director::draw();
-        most = std::max(most, allocations() - before);
-        mostDraws = std::max(mostDraws, director::canvas()->drawCalls());
-    }
-    const double seconds = processorSeconds() - start;
-    gl = real;
-    std::printf("town.allocations %ld\n", most);
-    std::printf("town.frame_ms %.3f\n", seconds * 1000 / frames);
-    std::printf("town.draws %d\n", mostDraws);
+    const Frames frames = measureFrames(400);
+    std::printf("town.allocations %ld\n", frames.mostAllocations);
+    std::printf("town.frame_ms %.3f\n", frames.milliseconds);
+    std::printf("town.draws %d\n", frames.draws);
 }
 
 }  // namespace
