@@ -38,6 +38,11 @@ void GameApi::SendMsg(int command, const google::protobuf::MessageLite* message)
              row ? row->data4.c_str() : "");
 }
 
+bool GameApi::awaitsReply(std::string_view request) {
+    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(std::string(request));
+    return row && MessageUtil::getInstance()->awaits(row->data1);
+}
+
 // ---- Texts
 
 std::string GameApi::wording(int textId) {

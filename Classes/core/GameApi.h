@@ -23,6 +23,7 @@ class GameApi {
     // ---- Requests. The name is that of the request in the table of commands.
     static void SendMsg(std::string_view request, const google::protobuf::MessageLite* message = nullptr);
     static void SendMsg(int command, const google::protobuf::MessageLite* message = nullptr);
+    static bool awaitsReply(std::string_view request);
 
     // ---- Texts. Empty arguments count for nothing: the next one takes their mark.
     template <class... Arguments>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "Clock.h"
 #include "Tables.h"
@@ -10,7 +11,7 @@ namespace {
 
 constexpr double energySeconds = 300;
 constexpr int dodge = 300, hit = 900;
-constexpr int equipment = 1;
+constexpr int equipment = 1, material = 3;
 
 int nextLevelExp(int roleLevel) { return 12 * roleLevel + 20; }  // what one stage of that level gives
 
@@ -18,6 +19,8 @@ int generalExp(int level) {
     const S_GEN_EXP* row = server::tables().GetGenExp(level);
     return row ? row->data2 : 0;
 }
+
+bool isMaterial(const VItemData& item) { return item.itemType == material; }
 
 bool pay(int have, int amount) { return amount >= 0 && have >= amount; }
 
@@ -135,10 +138,8 @@ std::vector<VItem> Player::addItem(int itemId, int count) {
             return {item};
         }
     }
-    while (count > 0 && hasRoom()) {
-        int position = ++lastPosition_;  // never one that was in use: the game tells stacks apart by it
-        VItem& item = bag[position];
-        item.set_pos(position);
+    while (count > 0 && (isMaterial(*row) || hasRoom())) {
+        VItem item;
         item.set_itemid(itemId);
         item.set_num(stacks ? count : 1);
         if (!stacks) {
@@ -147,9 +148,36 @@ std::vector<VItem> Player::addItem(int itemId, int count) {
             server::refreshEquipment(item);
         }
         count -= item.num();
-        changed.push_back(item);
+        changed.push_back(putIntoBag(item));
     }
     return changed;
+}
+
+const VItem& Player::putIntoBag(VItem item) {
+    const VItemData* row = server::itemRow(item.itemid());
+    const int first = row && isMaterial(*row) ? materials + 1 : 1;
+    int key = first;
+    while (bag.contains(key)) ++key;
+    item.set_pos(key - first + 1);
+    return bag[key] = item;
+}
+
+bool Player::hasRoom(int cells) const {
+    return std::distance(bag.begin(), bag.lower_bound(materials)) + cells <= bagSize;
+}
+
+// What can be used comes first, then the better before the plainer.
+void Player::sortBag() {
+    std::vector<VItem> items;
+    for (const auto& [key, item] : bag) items.push_back(item);
+    std::ranges::stable_sort(items, {}, [](const VItem& item) {
+        const VItemData* row = server::itemRow(item.itemid());
+        const bool used = row->itemType == 4 || row->itemType == 6;
+        return std::tuple(!used, row->itemType, -row->quality, item.itemid(),
+                          -item.equipment().stronglevel());
+    });
+    bag.clear();
+    for (const VItem& item : items) putIntoBag(item);
 }
 
 std::vector<VItem> Player::changesSince(const std::map<int, VItem>& before) const {
@@ -326,6 +354,10 @@ void refreshEquipment(VItem& item) {
     VEquipment& piece = *item.mutable_equipment();
     piece.set_equipmentvalue(equipmentValue(*row, piece.stronglevel()));
     piece.set_upneedcoin(tables().GetEquipStrongMoney(piece.stronglevel() + 1));
+    constexpr int slotNames = 1321;
+    if (const TEXT_DATA* text = tables().GetTextData(slotNames + row->equipType)) {
+        piece.set_typename_(text->data3);
+    }
 }
 
 }  // namespace server

@@ -27,11 +27,13 @@ class Player {
     int guideIndex = 0;
     std::map<int, VGenInfo> generals;  // by general id
     std::map<int, int> souls;          // by general id
-    std::map<int, VItem> bag;          // by position
+    // By position. Materials lie in a bag of their own; here their positions count from `materials` on.
+    static constexpr int materials = 1000;
+    std::map<int, VItem> bag;
     // By battle mode (ShowGenPosType); modes without one of their own take that of the campaign.
     std::map<int, std::vector<VGeneralPos>> formations;
     const std::vector<VGeneralPos>& formation(int mode = ShowGenPosType_Campaign) const;
-    static constexpr int largestBag = 100;
+    static constexpr int largestBag = 90;
     int bagSize = 40;
 
     // The state of one feature, made at its first use and gone with the player:
@@ -56,13 +58,15 @@ class Player {
     // The stacks of the bag that changed, as they are now; the last may hold less than asked when the bag is
     // full.
     std::vector<VItem> addItem(int itemId, int count);
+    const VItem& putIntoBag(VItem item);  // as it is, on the first free position
+    void sortBag();
     // Every stack that is not as it was, with its total now; 0 when it is gone.
     std::vector<VItem> changesSince(const std::map<int, VItem>& before) const;
     int itemCount(int itemId) const;
     bool takeItem(int itemId, int count);  // false, and nothing happens, when there are not enough
     void addSouls(int generalId, int count) { souls[generalId] += count; }
     VGenSoul soulsOf(int generalId) const;
-    bool hasRoom(int cells = 1) const { return static_cast<int>(bag.size()) + cells <= bagSize; }
+    bool hasRoom(int cells = 1) const;  // for anything but materials
     // Coin, gold, items, souls and experience of a reward; its items get their places in the bag.
     void take(VReward& reward);
 
@@ -79,7 +83,6 @@ class Player {
     static int strength(const VGenInfo& general);
 
   private:
-    int lastPosition_ = 0;
     double energyDue_ = 0;  // when the next point comes; 0 while it is full
     std::map<std::type_index, std::any> parts_;
 };

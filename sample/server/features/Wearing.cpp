@@ -1,5 +1,4 @@
-// Equipment goes from the bag to a general and back. A piece keeps the place in the bag that it had, because
-// no other one gets it meanwhile.
+// Equipment goes from the bag to a general and back.
 #include <algorithm>
 
 #include "Feature.h"
@@ -42,11 +41,10 @@ void wear(Player& player, const ReqItemWearMsg& request, RespItemWearMsg& reply)
 
     const VItem chosen = stack->second, replaced = takeOff(general->second, piece->equipType);
     player.bag.erase(stack);
-    if (replaced.itemid() != 0) player.bag[replaced.pos()] = replaced;
     *general->second.add_wearitemlist() = chosen;
     Player::refreshValues(general->second);
     *reply.mutable_geninfo() = general->second;
-    *reply.mutable_item() = replaced;
+    *reply.mutable_item() = replaced.itemid() != 0 ? player.putIntoBag(replaced) : replaced;
     reply.set_curcoin(player.role.coin());
 }
 
@@ -56,10 +54,9 @@ void unwear(Player& player, const ReqItemUnwearMsg& request, RespItemUnwearMsg& 
     if (!player.hasRoom()) return reply.set_status(RespItemUnwearMsg::BAG_FULL_ERR);
     const VItem taken = takeOff(general->second, request.equptype());
     if (taken.itemid() == 0) return reply.set_status(RespItemUnwearMsg::NOT_EXIST_ERR);
-    player.bag[taken.pos()] = taken;
     Player::refreshValues(general->second);
     *reply.mutable_geninfo() = general->second;
-    *reply.mutable_item() = taken;
+    *reply.mutable_item() = player.putIntoBag(taken);
 }
 
 void showAll(Player& player, const ReqShowAllWearItemMsg&, RespShowAllWearItemMsg& reply) {

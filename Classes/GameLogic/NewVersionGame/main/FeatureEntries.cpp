@@ -17,6 +17,8 @@
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
@@ -116,7 +118,8 @@ void FinalMainLayer::OnMail() {
 void FinalMainLayer::OnSignIn() { enter(this, {.request = "ReqAttendenceInfoMsg"}); }
 void FinalMainLayer::onBtnTask() { enter(this, {.gate = "Task_turned_rating", .request = "ReqShowTaskMsg"}); }
 void FinalMainLayer::OnStrong() {
-    enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
+    enter(this,
+          {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer", .create = make<NewForgeLayer>});
 }
 void FinalMainLayer::OnActive() {
     enter(this, {.gate = "Open_daily_rating",
@@ -135,7 +138,9 @@ void FinalMainLayer::OnTrainingHall() {
                  .screen = "FinalTrainingHallLayer",
                  .create = make<FinalTrainingHallLayer>});
 }
-void FinalMainLayer::OnBackpack() { enter(this, {.screen = "NewBackpackLayer"}); }
+void FinalMainLayer::OnBackpack() {
+    enter(this, {.screen = "NewBackpackLayer", .create = make<NewBackpackLayer>});
+}
 void FinalMainLayer::OnAchievement() {
     enter(this, {.request = "ReqShowAchievementMsg",
                  .screen = "NewVersionAchieveMentLayer",
@@ -225,7 +230,10 @@ void FinalMainLayer::OnPrivilegeTip() {
 // ---- From other screens
 
 void FinalMainLayer::OnStrongMission() {
-    enter(this, {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer"});
+    const bool opens = !isOpen("NewForgeLayer");
+    OnStrong();
+    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
+    if (forge && opens) forge->OnSelectGen();
 }
 void FinalMainLayer::OnTrainingHallMission() {
     OnTrainingHall();

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
@@ -48,4 +49,12 @@ void addDropSources(ScrollView* list, const std::vector<RewardSoulData>& sources
         list->addChild(row);
     }
     list->layOut();
+}
+
+void showStage(Widget* row, const RewardSoulData& source) {
+    const CHECKPOINT_CONF* stage = CLoadXml::GetXml()->GetCheckpointConf(source.hurdleId);
+    auto picture = dynamic_cast<ImageView*>(widget(row, "ImageView_SoulPicItem"));
+    if (!stage || !picture) return;
+    picture->setPicture("ui/NewVersionUI/FlightScene/LevelSmallImg/" + stage->data17);
+    picture->setFixedSize({88, 66});
 }

@@ -9,3 +9,4 @@ struct RewardSoulData;
 // what it gives, or of the stage, into the row.
 void addDropSources(engine::ScrollView* list, const std::vector<RewardSoulData>& sources,
                     void (*showReward)(engine::Widget* row, const RewardSoulData& source));
+void showStage(engine::Widget* row, const RewardSoulData& source);

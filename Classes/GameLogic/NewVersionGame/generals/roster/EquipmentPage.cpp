@@ -15,6 +15,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
@@ -158,11 +159,13 @@ void EquipmentPage::OnStrengthen() {
     FinalMainLayer* town = FinalMainLayer::getInstance();
     if (!town) return;
     town->OnStrong();
-    GamePlayer* player = GamePlayer::GetPlayer();
-    if (!player->GetRegisterLayer("NewForgeLayer")) return;
+    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
+    if (!forge) return;
+    forge->beginWith(generalId_, slot_);
     if (GameApi::tryShowGuidePromt(GUIDE_PROMT_STRENGTHEN)) {
         constexpr int smeltingPromptDue = 5;
         SpiritManager::getSpiritManager()->m_iForgeTipState = smeltingPromptDue;
     }
-    if (Node* generals = player->GetRegisterLayer("FinalGeneralLayer")) generals->removeFromParent();
+    if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer"))
+        generals->removeFromParent();
 }

@@ -11,16 +11,6 @@
 
 using namespace engine;
 
-namespace {
-
-void showStage(Widget* row, const RewardSoulData& source) {
-    const CHECKPOINT_CONF* stage = CLoadXml::GetXml()->GetCheckpointConf(source.hurdleId);
-    setPicture(row, "ImageView_SoulPicItem",
-               "ui/NewVersionUI/campaign/battlemap_site_" + stage->data17 + "_1.png");
-}
-
-}  // namespace
-
 SoulPage::SoulPage(int generalId, bool alone)
     : SidePage(souls, "ui/NewVersionUI/FinalSoulDetail3.json"), generalId_(generalId) {
     setPicture(root(), "ImageView_HeadIcon", headPicture(generalId));

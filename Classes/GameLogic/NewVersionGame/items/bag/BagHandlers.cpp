@@ -1,0 +1,188 @@
+// Replies about the bag. What the server has done goes into the stores at once, whatever has become of the
+// screen that asked; an open screen only shows it.
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/net/MessageCmd.h"
+#include "data/CLoadXml.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "msg/KqMAddBagGird.pb.h"
+#include "msg/KqMItemOpenGift.pb.h"
+#include "msg/KqMItemSell.pb.h"
+#include "msg/KqMItemSortBag.pb.h"
+#include "msg/KqMItemUseSpecial.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
+
+namespace {
+
+GameBagManager& bag() { return *GameBagManager::getIndance(); }
+VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
+NewBackpackLayer* bagScreen() { return findScreen<NewBackpackLayer>("NewBackpackLayer"); }
+
+void closePrompt() {
+    if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) prompt->OnClose();
+}
+
+class SellItemHandler : public HandlerOf<RespItemSellMsg> {
+    void handle(const RespItemSellMsg& reply) override {
+        switch (reply.status()) {
+            case RespItemSellMsg::SUCC:
+                GameApi::SendError(99, reply.total());
+                if (reply.has_coin()) role().set_coin(reply.coin());
+                if (reply.has_gold()) role().set_gold(reply.gold());
+                bag().setItemNumToBag(reply.pos(), reply.num(), reply.bagtype() == 2);
+                return closePrompt();
+            case RespItemSellMsg::CONT_TRADE_ERR:
+                return GameApi::SendError(46);
+            case RespItemSellMsg::NOT_EXIST:
+                return GameApi::SendError(47);
+            case RespItemSellMsg::NOT_ENOUGH:
+                return GameApi::SendError(44);
+            case RespItemSellMsg::UNKNOWN_ERR:
+                return;
+        }
+    }
+};
+
+class ItemSortBagHandler : public HandlerOf<RespItemSortBagMsg> {
+    void handle(const RespItemSortBagMsg& reply) override {
+        bag().removeAllItemToBag();
+        for (const VItem& stack : reply.itemlist()) bag().addItemToBag(stack, false);
+        if (auto screen = bagScreen()) screen->ItemSortBagReqCalledBack();
+    }
+};
+
+class OpenGiftHandler : public HandlerOf<RespItemOpenGiftMsg> {
+    void handle(const RespItemOpenGiftMsg& reply) override {
+        switch (reply.status()) {
+            case RespItemOpenGiftMsg::SUCC:
+                GameApi::SendError(98);
+                for (const VItem& stack : reply.itemlist()) bag().addItemToBag(stack, false);
+                for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
+                closePrompt();
+                if (auto screen = bagScreen()) screen->OpenGiftReqCalledBack();
+                return;
+            case RespItemOpenGiftMsg::IS_NOT_GIFT:
+                return GameApi::SendError("Is Not Gift!");
+            case RespItemOpenGiftMsg::NOT_ENOUGH_POS_ERROR:
+                return GameApi::SendError(160);
+            case RespItemOpenGiftMsg::ROLE_LESS_LEVEL_ERROR:
+                return GameApi::SendError(332);
+        }
+    }
+};
+
+class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
+    void handle(const RespItemSpecialUseMsg& reply) override {
+        using Reply = RespItemSpecialUseMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                return take(reply);
+            case Reply::CONT_USE_ERR:
+                return GameApi::SendError(42);
+            case Reply::NOT_EXIST:
+                return GameApi::SendError(43);
+            case Reply::NOT_ENOUGH:
+                return GameApi::SendError(44);
+            case Reply::ROLE_LESS_LEVEL_ERROR:
+                return GameApi::SendError(45);
+            case Reply::USE_NUM_LIMIT_ERR:
+                return GameApi::SendError(1086);
+            case Reply::NUM_ERR:
+                return GameApi::SendError(1087);
+            case Reply::UID_ERR:
+                return GameApi::SendError(1088);
+            case Reply::NO_GUILD:
+                return GameApi::SendError(1089);
+        }
+    }
+
+    static void take(const RespItemSpecialUseMsg& reply) {
+        const ItemInUse used = itemInUse();
+        const VItem* stack = bag().getOneItemToBag(used.position, false);
+        if (reply.has_num() && stack && stack->itemid() == used.itemId) {
+            bag().setItemNumToBag(used.position, reply.num(), false);
+        }
+        const VRole before = role();
+        if (reply.has_role()) GamePlayer::GetPlayer()->SetRole(reply.role());
+        GeneralManager& generals = *GeneralManager::getInstance();
+        const int souls = reply.gensoul().num() - generals.soulCount(reply.gensoul().genid());
+        if (reply.gensoul().genid() != 0) generals.SetGenSoul(reply.gensoul());
+        if (reply.has_geninfo()) generals.SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
+        if (const VItemData* item = bag().getOneVItemData(used.itemId)) tell(*item, reply, before, souls);
+        closePrompt();
+        if (auto picker = findScreen<NewBackpackGenUser>("NewBackpackGenUser")) {
+            picker->updateGenExpPrompt(reply.geninfo().genid());
+        }
+    }
+
+    static void tell(const VItemData& item, const RespItemSpecialUseMsg& reply, const VRole& before,
+                     int souls) {
+        const int amount = item.data12 * reply.usenum();
+        switch (item.useType) {
+            case 1:
+                return GameApi::SendError(1078, amount);
+            case 3:
+                return GameApi::SendError(1079, role().coin() - before.coin());
+            case 4:
+                return GameApi::SendError(1080, amount);
+            case 5:
+                return GameApi::SendError(1081, role().gold() - before.gold());
+            case 6: {
+                const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(reply.gensoul().genid());
+                if (general) GameApi::SendError(1082, general->data2, souls);
+                return;
+            }
+            case 9:
+                return GameApi::SendError(1083, role().energy() - before.energy());
+            case 11:
+                if (reply.has_curexploit())
+                    GamePlayer::GetPlayer()->GetGuild()->set_contribute(reply.curexploit());
+                return GameApi::SendError(1085, amount);
+        }
+    }
+};
+
+class AddBagGirdHandler : public HandlerOf<RespAddBagGirdMsg> {
+    void handle(const RespAddBagGirdMsg& reply) override {
+        switch (reply.status()) {
+            case RespAddBagGirdMsg::BUYGIRD_SUCC:
+                return take(reply);
+            case RespAddBagGirdMsg::BUYGIRD_FAILED_MONEY_NOT_ENOUGH:
+                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                return;
+            case RespAddBagGirdMsg::BUYGIRD_FRILED_REACHED_GIRD_MAX:
+                return GameApi::SendError(129);
+            case RespAddBagGirdMsg::BUYGIRD_FAILED_UNKNOW_ERROR:
+                return GameApi::SendError(236);
+            case RespAddBagGirdMsg::BUYGIRD_REACHED_MAX_ADD_BAG_TIMES: {
+                const VIP_Level* vip = CLoadXml::GetXml()->GetVipLevel(role().viplevel());
+                return GameApi::SendError(555, vip ? vip->data28 : 0);
+            }
+        }
+    }
+
+    static void take(const RespAddBagGirdMsg& reply) {
+        GameApi::SendError(511);
+        const int firstNewCell = bag().getOpenBagPosNum();
+        if (reply.has_num()) bag().setOpenBagPosNum(reply.num());
+        if (reply.has_surplusmoney()) role().set_gold(reply.surplusmoney());
+        if (auto screen = bagScreen()) screen->AddBagGirdMsgCalledBack(firstNewCell);
+    }
+};
+
+}  // namespace
+
+void registerBagHandlers(MessageCmd& commands) {
+    commands.add<SellItemHandler>();
+    commands.add<ItemSortBagHandler>();
+    commands.add<OpenGiftHandler>();
+    commands.add<UseItemHandler>();
+    commands.add<AddBagGirdHandler>();
+}

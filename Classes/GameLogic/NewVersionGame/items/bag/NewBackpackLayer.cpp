@@ -1,0 +1,186 @@
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/Quality.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/Tabs.h"
+#include "vo/KqVItem.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int nothingChosen = 137, cannotBeSold = 108, anyGeneral = 836, generalTypes = 1325,
+              attributes = 178;
+constexpr int atMostOneByOne = 3;  // of a larger stack the player says how many
+enum ItemType { equipment = 1, specialUse = 4, giftBox = 6 };
+
+const GameBagManager& bag() { return *GameBagManager::getIndance(); }
+
+// Asks before gold is spent on more cells.
+class CellOffer : public Screen {
+  public:
+    CellOffer() : Screen("NewShopTipLayer", {.mainStaysTouchable = false}) {
+        load("ui/NewVersionLogin/NewShopTipLayer.json");
+        constexpr int price = 20;
+        setText("Label_TipDis", GameApi::GetString(text(root(), "Label_TipDis"), price));
+        onClick("Button_Cancel", &CellOffer::close);
+        onClick("Button_Determine", [this](Widget*) {
+            GameApi::SendMsg("ReqAddBagGirdMsg");
+            close();
+        });
+        popUp();
+    }
+};
+
+}  // namespace
+
+NewBackpackLayer::NewBackpackLayer()
+    : Screen("NewBackpackLayer", {.mainStaysTouchable = false}),
+      grid_((load("ui/NewVersionUI/NewBackpackLayer_1.json"), widget<PageView>("Panel_item")),
+            {this, &NewBackpackLayer::choose}, {this, &NewBackpackLayer::OnShopGrid}) {
+    onClick("Button_close", &NewBackpackLayer::OnClose);
+    onClick("Button_use", &NewBackpackLayer::OnUseItem);
+    onClick("Button_settle", &NewBackpackLayer::OnArrange);
+    onClick("Button_sell", &NewBackpackLayer::OnShell);
+    onClick("Button_Backpack", &NewBackpackLayer::onBackpack);
+    onClick("Button_Material", &NewBackpackLayer::onMaterial);
+    if (auto pages = widget<PageView>("Panel_item")) {
+        pages->onPage(this, [this](PageView*, int page) {
+            grid_.turnedTo(page);
+            showPageMarks();
+        });
+    }
+    showBag(false);
+    showPageMarks();
+    startUpdate();
+    popUp();
+}
+
+// ---- Buttons
+
+void NewBackpackLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+void NewBackpackLayer::OnArrange() {
+    GameApi::playEffect(2);
+    GameApi::SendMsg("ReqItemSortBagMsg");
+}
+
+void NewBackpackLayer::OnShell() {
+    GameApi::playEffect(2);
+    const VItem* stack = chosenStack();
+    if (!stack) return GameApi::SendError(nothingChosen);
+    if (stack->num() > atMostOneByOne) return NewBackpackPrompt::open(this, NewBackpackPrompt::sell);
+    NewBackpackSellAskLayer::sell(this, *stack, 1, materials_);
+}
+
+void NewBackpackLayer::OnUseItem() {
+    GameApi::playEffect(2);
+    const VItem* stack = chosenStack();
+    const VItemData* item = stack ? bag().getOneVItemData(stack->itemid()) : nullptr;
+    if (!item) return GameApi::SendError(nothingChosen);
+    constexpr int generalExperience = 2;
+    if (item->useType == generalExperience) return addChild(make<NewBackpackGenUser>(*stack), 2);
+    if (stack->num() > atMostOneByOne) return NewBackpackPrompt::open(this, NewBackpackPrompt::use);
+    useItem(*stack, 1);
+}
+
+void NewBackpackLayer::OnShopGrid() {
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewShopTipLayer")) addChild(make<CellOffer>(), 3);
+}
+
+// ---- Choosing
+
+void NewBackpackLayer::showBag(bool materials) {
+    materials_ = materials;
+    showChosen(root(), "Button_Backpack", !materials);
+    showChosen(root(), "Button_Material", materials);
+    grid_.show(materials);
+    chooseFirst();
+}
+
+const VItem* NewBackpackLayer::chosenStack() const { return bag().getOneItemToBag(chosen_, materials_); }
+
+void NewBackpackLayer::chooseFirst() {
+    const auto& stacks = bag().getItemToBag(materials_);
+    choose(stacks.empty() ? -1 : stacks.begin()->first);
+}
+
+void NewBackpackLayer::choose(int position) {
+    chosen_ = position;
+    grid_.choose(position);
+    updateItemInfor();
+}
+
+// ---- What shows
+
+void NewBackpackLayer::update(float) {
+    if (bag().changes() == shownChanges_) return;
+    shownChanges_ = bag().changes();
+    grid_.refresh();
+    choose(chosenStack() ? chosen_ : -1);
+}
+
+void NewBackpackLayer::showPageMarks() {
+    constexpr int marks = 6;
+    for (int mark = 1; mark <= marks; ++mark) {
+        const std::string name = "ImageView_ye" + itostr(mark);
+        const bool current = mark == grid_.page() + 1;
+        setPicture(name,
+                   current ? "ui/NewVersionUI/Common/New_Page1.png" : "ui/NewVersionUI/Common/New_Page2.png");
+        setVisible(name, mark <= grid_.pageCount());
+    }
+}
+
+void NewBackpackLayer::updateItemInfor() {
+    const VItem* stack = chosenStack();
+    const VItemData* item = stack ? bag().getOneVItemData(stack->itemid()) : nullptr;
+    setEnabled("Panel_Info", item);
+    if (!item) return;
+
+    const int level = stack->equipment().stronglevel();
+    setText("Label_ItemName", level > 0 ? item->name + "  +" + itostr(level) : item->name);
+    if (auto name = widget<Label>("Label_ItemName")) name->setColor(QualityInkColor(item->quality));
+    setText("Label_stone2", itostr(item->needLevel));
+    setText("Label_stone1",
+            GameApi::GetString(item->genType == 0 ? anyGeneral : generalTypes + item->genType));
+    setText("Label_desc", item->desc);
+    setPicture("ImageView_equipInfore", "ui/NewVersionUI/Item/" + item->icon);
+    setPicture("ImageView_QualityBg", "ui/NewVersionUI/Common/EQuality" + itostr(item->quality) + ".png");
+
+    const bool worn = item->itemType == equipment;
+    setVisible("Label_AtkKey", worn);
+    setVisible("Label_atk", worn);
+    if (worn) setText("Label_AtkKey", GameApi::GetString(attributes + item->equipType) + ":");
+    setText("Label_atk",
+            itostr(bag().getPropertyValue(level, item->genType, item->equipType, item->quality)));
+    showPrice(*stack);
+
+    const bool usable = item->itemType == specialUse || item->itemType == giftBox;
+    setVisible("Button_use", usable);
+}
+
+void NewBackpackLayer::showPrice(const VItem& stack) {
+    const VItemData& item = *bag().getOneVItemData(stack.itemid());
+    const int level = stack.equipment().stronglevel();
+    const int price = level > 0 ? CLoadXml::GetXml()->getEquipPrice(item.quality, level) : item.price;
+    setText("Label_price", item.canSell ? itostr(price) : GameApi::GetString(cannotBeSold));
+    setVisible("ImageView_644", item.canSell);
+    const Widget* label = widget("Label_price");
+    if (Widget* coin = widget("ImageView_644"); coin && label) {
+        coin->setPosition(label->position().x - label->size().width - coin->size().width,
+                          label->position().y);
+    }
+}

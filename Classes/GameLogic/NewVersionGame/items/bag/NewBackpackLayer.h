@@ -1,0 +1,44 @@
+#pragma once
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/bag/BagGrid.h"
+
+class VItem;
+
+// The bag: what the role owns, materials on a tab of their own. One stack is chosen; it can be used or sold.
+class NewBackpackLayer : public Screen {
+  public:
+    static engine::Ref<NewBackpackLayer> create() { return engine::make<NewBackpackLayer>(); }
+    NewBackpackLayer();
+
+    void OnClose();
+    void onBackpack() { showBag(false); }
+    void onMaterial() { showBag(true); }
+    void OnArrange();
+    void OnShell();    // sells the chosen stack
+    void OnUseItem();  // uses it
+    void OnShopGrid();
+
+    const VItem* chosenStack() const;
+    bool showsMaterials() const { return materials_; }
+
+    // ---- After the stores have taken a reply
+    void ItemSortBagReqCalledBack() { chooseFirst(); }
+    void OpenGiftReqCalledBack() { choose(-1); }
+    void AddBagGirdMsgCalledBack(int firstNewCell) { grid_.scrollToCell(firstNewCell); }
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    void showBag(bool materials);
+    void choose(int position);
+    void chooseFirst();
+    void updateItemInfor();
+    void showPrice(const VItem& stack);
+    void showPageMarks();
+
+    BagGrid grid_;
+    int chosen_ = -1;
+    bool materials_ = false;
+    int shownChanges_ = -1;
+};

@@ -1,0 +1,88 @@
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/Cells.h"
+#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
+#include "vo/KqVItem.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* layerName = "NewBackpackPrompt";
+
+void centreText(EditBox* field) {
+    constexpr float digit = 16;
+    field->setMargin((field->size().width - digit * static_cast<float>(field->text().size())) / 2);
+}
+
+}  // namespace
+
+void NewBackpackPrompt::open(NewBackpackLayer* bag, Purpose purpose) {
+    GameApi::playEffect(0);
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer(layerName)) {
+        bag->addChild(make<NewBackpackPrompt>(bag, purpose), 2);
+    }
+}
+
+NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose)
+    : Screen(layerName, {.mainStaysTouchable = false}), bag_(bag), purpose_(purpose) {
+    load("ui/NewVersionUI/NewBackpackPromptLayer.json");
+    setVisible("Label_Sell", purpose == sell);
+    setVisible("Label_Use", purpose == use);
+    onClick("Button_ClosedPromt", &NewBackpackPrompt::OnClose);
+    onClick("Button_Determine", &NewBackpackPrompt::OnDetermine);
+
+    // A negative count is a very large one.
+    const auto counts = [this](const char* button, int (*count)(unsigned typed, unsigned all)) {
+        onClick(button, [this, count](Widget*) { onCount(count); });
+    };
+    counts("Button_AddOne", [](unsigned typed, unsigned all) { return int(typed < all ? typed + 1 : all); });
+    counts("Button_ReduceOne", [](unsigned typed, unsigned all) {
+        const unsigned from = std::min(typed, all + 1);
+        return int(from > 1 ? from - 1 : from);
+    });
+    counts("Button_AddMore", [](unsigned, unsigned all) { return int(all); });
+    counts("Button_ReduceMore", [](unsigned, unsigned) { return 1; });
+
+    // The frame opens the field: by itself it would take touches through whatever lies above it.
+    count_ = widget<EditBox>("TextField_InputNum");
+    if (count_) {
+        count_->setTouchEnabled(false);
+        count_->onEdit(this, [](EditBox* field, EditEvent event) {
+            if (event == EditEvent::deleted && field->text().empty()) field->setText("1");
+            centreText(field);
+        });
+        centreText(count_);
+        onClick("ImageView_Kuang", [this](Widget*) { count_->open(); });
+    }
+    popUp();
+}
+
+int NewBackpackPrompt::GetInputNum() const { return count_ ? strtoi(count_->text()) : 0; }
+
+void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
+    GameApi::playEffect(2);
+    const VItem* stack = bag_->chosenStack();
+    if (!stack || !count_) return;
+    count_->setText(itostr(count(static_cast<unsigned>(GetInputNum()), static_cast<unsigned>(stack->num()))));
+    centreText(count_);
+}
+
+void NewBackpackPrompt::OnDetermine() {
+    const VItem* stack = bag_->chosenStack();
+    if (!stack) return;
+    if (purpose_ == sell) {
+        NewBackpackSellAskLayer::sell(this, *stack, GetInputNum(), bag_->showsMaterials());
+    } else {
+        useItem(*stack, GetInputNum());
+    }
+}
+
+void NewBackpackPrompt::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/forge/SmeltingPage.h"
+#include "GameLogic/NewVersionGame/items/forge/StrengthenPage.h"
+
+// The forge: a general and the four pieces that he wears. The chosen one is strengthened, or smelted into a
+// better one.
+class NewForgeLayer : public Screen {
+  public:
+    static engine::Ref<NewForgeLayer> create() { return engine::make<NewForgeLayer>(); }
+    NewForgeLayer();
+
+    void beginWith(int generalId, int slot);  // slots count from 1; 0 is the first that holds something
+
+    void OnSelectGen();
+    void OnChosenGen(int generalId);
+    void OnClose();
+
+    // ---- After the stores have taken a reply
+    void RespCombindEquip();
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    enum Mode { strengthen, smelt };
+    void updateUI(Mode mode);
+    void initBgView();
+    void showSlot(const VSimpleGen& general, int slot);
+    void MethodForShowTip();
+
+    StrengthenPage strengthenPage_;
+    SmeltingPage smeltingPage_;
+    Mode mode_ = strengthen;
+    int generalId_ = 0, slot_ = 0;
+    bool chosenHere_ = false;
+    int shown_[3] = {-1, -1, -1};  // changes of generals and bag, and the purse
+};
