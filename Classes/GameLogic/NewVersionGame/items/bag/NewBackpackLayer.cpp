@@ -1,7 +1,5 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
@@ -46,7 +44,7 @@ class CellOffer : public Screen {
 
 NewBackpackLayer::NewBackpackLayer()
     : Screen("NewBackpackLayer", {.mainStaysTouchable = false}),
-      grid_((load("ui/NewVersionUI/NewBackpackLayer_1.json"), widget<PageView>("Panel_item")),
+      grid_(load("ui/NewVersionUI/NewBackpackLayer_1.json")->find<PageView>("Panel_item"),
             {this, &NewBackpackLayer::choose}, {this, &NewBackpackLayer::OnShopGrid}) {
     onClick("Button_close", &NewBackpackLayer::OnClose);
     onClick("Button_use", &NewBackpackLayer::OnUseItem);

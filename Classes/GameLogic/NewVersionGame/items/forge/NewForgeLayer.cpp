@@ -26,7 +26,7 @@ const VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
 
 NewForgeLayer::NewForgeLayer()
     : Screen("NewForgeLayer", {.mainStaysTouchable = false}),
-      strengthenPage_(this, (load("ui/NewVersionUI/NewForgeLayer_1.json"), widget("ImageView_Strong"))),
+      strengthenPage_(this, engine::widget(load("ui/NewVersionUI/NewForgeLayer_1.json"), "ImageView_Strong")),
       smeltingPage_(this, widget("ImageView_Smelt")) {
     onClick("Button_close", &NewForgeLayer::OnClose);
     onClick("Button_choose", &NewForgeLayer::OnSelectGen);
