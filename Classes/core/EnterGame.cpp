@@ -46,6 +46,8 @@ void fillMail(const RespEnterGameMsg& reply) {
 
 void fillFriends(const RespEnterGameMsg& reply) {
     FriendManager* friends = FriendManager::getFriendManager();
+    friends->clearFriends();
+    friends->clearApplyList();
     for (const VRole& role : reply.friendlist()) friends->addToFriendList(role);
     for (const VApplyFriend& request : reply.applyfriendlist()) friends->addToApplyList(request);
     friends->updateMaxFriendNum();

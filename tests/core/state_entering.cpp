@@ -83,6 +83,8 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
         offer->set_shopid(id);
         offer->set_cate(cate);
     }
+    answer.add_friendlist()->set_id(2);
+    answer.add_applyfriendlist()->set_sendroleid(3);
     reply(11, answer);
     EXPECT_TRUE(comes([] { return isOpen("FinalMainLayer"); }));
     EXPECT_EQ(player->GetRole()->name(), "劉備");
@@ -97,6 +99,13 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
     EXPECT_EQ(report.level, 12);
     run(2);
     EXPECT_EQ(GamePlayer::GameTime(), 1700000002);
+
+    // After its first battle a new role enters once more; nothing is there twice.
+    answer.mutable_role()->set_level(13);
+    reply(11, answer);
+    EXPECT_TRUE(comes([this] { return player->GetRole()->level() == 13; }));
+    EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
+    EXPECT_EQ(FriendManager::getFriendManager()->getApplyList().size(), 1u);
 
     // Damaged bytes are no success.
     server.send(MessageStream::frame(11, "\x12\x7F damaged"));
