@@ -98,6 +98,27 @@ TEST_F(Line, HalfAFrameThenACutThenANewLine) {
     EXPECT_EQ(received.back(), "again");
 }
 
+TEST_F(Line, ACloseIsNoticedAtOnceByWhoWaitsForAReply) {
+    connect();
+    util->send(901, "");
+    util->send(902, "");
+    server.send(MessageStream::frame(901, "") + probe("last words"));
+    server.hangUp();
+    EXPECT_TRUE(comes([this] { return !util->isConnected(); }));
+    EXPECT_EQ(received, std::vector<std::string>{"last words"});
+    EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
+    EXPECT_FALSE(isOpen("ComLoadingLayer"));
+
+    director::replaceScene(Scene::create(), 0);
+    connect();
+    util->send(901, "");
+    server.send(MessageStream::frame(901, ""));
+    server.hangUp();
+    EXPECT_TRUE(comes([this] { return util->awaitedReplies() == 0; }));
+    run(1);
+    EXPECT_TRUE(util->isConnected()) << "nobody waits";
+}
+
 TEST_F(Line, GarbageClosesItAndNothingElse) {
     LogLines log;
     connect();

@@ -50,6 +50,12 @@ bool Connection::flush() {
     return true;
 }
 
+bool Connection::isOver() {
+    if (!over_) return false;
+    std::lock_guard lock(mutex_);
+    return arrived_.empty();
+}
+
 void Connection::take(std::vector<MSG_DATA>& messages) {
     std::lock_guard lock(mutex_);
     if (messages.empty()) {

@@ -21,6 +21,8 @@ class Connection {
     void write(std::string frame);
     // Once a frame. False when the line is dead, or has taken nothing for too long.
     bool flush();
+    // The server has closed the line, and all that came before has been taken.
+    bool isOver();
     // No more comes in; what arrived whole can still be taken.
     void end();
 

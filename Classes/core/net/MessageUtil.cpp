@@ -79,6 +79,8 @@ void MessageUtil::take(std::vector<MSG_DATA>& messages) {
 void MessageUtil::keepAlive() {
     if (!connection_) return;
     if (!connection_->flush()) return netTimeOut();
+    // Who waits for a reply learns at once that none will come; others with the next thing that is sent.
+    if (!awaited_.empty() && connection_->isOver()) return netTimeOut();
     if (now() >= nextHeartBeat_) OnSendHeartBeat();
 }
 
