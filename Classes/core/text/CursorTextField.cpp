@@ -20,7 +20,7 @@ std::string_view lastLine(std::string_view text) { return text.substr(text.rfind
 
 // Forms whose fields the keyboard would cover.
 void moveForms(float y) {
-    for (const char* form : {"NewFeedBackLayer", "NewConversionLayer"}) {
+    for (const char* form : {"NewFeedBackLayer", "NewConversionLayer", "NewEmailLayer"}) {
         if (Node* open = GamePlayer::GetPlayer()->GetRegisterLayer(form)) open->setPosition(0, y);
     }
 }
