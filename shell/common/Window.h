@@ -11,11 +11,12 @@ class Window {
     Window& operator=(const Window&) = delete;
 
     void show() { SDL_GL_SwapWindow(window_); }
-    void setSize(int width, int height) { SDL_SetWindowSize(window_, width, height); }
+    void setSize(int width, int height);
     void pixelSize(int* width, int* height) const { SDL_GL_GetDrawableSize(window_, width, height); }
     void pointSize(int* width, int* height) const { SDL_GetWindowSize(window_, width, height); }
 
   private:
+    bool visible_;
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
 };

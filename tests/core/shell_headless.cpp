@@ -30,14 +30,18 @@ Played play(const TestFolder& folder, const std::string& script) {
 TEST(Headless, PlaysAScript) {
     TestFolder folder;
     std::string shot = folder.path + "shot.png";
-    Played run = play(folder, "# a comment\nstep 1\nsize 400 300\nbackground\nforeground\ntapat 10 10\nshot " +
-                               shot + "\ntree\nquit\nnonsense\n");
+    Played run =
+        play(folder, "# a comment\nstep 1\nsize 400 300\nbackground\nforeground\ntapat 10 10\nshot " + shot +
+                         "\ntree\nquit\nnonsense\n");
     EXPECT_EQ(run.status, 0) << run.output;
     EXPECT_NE(run.output.find("Scene 0,0 1280x960"), run.output.npos) << run.output;
     engine::Pixels pixels;
     std::string error;
     EXPECT_TRUE(engine::decodePicture(engine::files::readFile(shot).value_or(""), pixels, error)) << error;
-    EXPECT_EQ(std::pair(pixels.width, pixels.height), std::pair(400, 300));
+    ASSERT_EQ(std::pair(pixels.width, pixels.height), std::pair(400, 300));
+    // The surface has grown, so the last pixel was drawn, too.
+    const auto corner = pixels.rgba.end() - 4;
+    EXPECT_GT(corner[0] + corner[1] + corner[2], 0);
 }
 
 TEST(Headless, SaysWhichCommandFailedAndWhy) {
