@@ -34,7 +34,7 @@ TEST_P(GeneralsLook, OfRecruiting) {
     RespRecruitShowMsg state;
     state.set_lowmax(5);
     state.set_lowcur(3);
-    state.set_highremaintime(GamePlayer::GameTime() + 5000);
+    state.set_highremaintime(GamePlayer::GameTime() + 500000);
     enter();
     tell("ReqRecruitShowMsg", state);
     see("pub");

@@ -1,27 +1,13 @@
 #include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
-
-namespace {
-
-Color nameColor(int quality) {
-    constexpr Color green{0, 255, 0}, blue{0, 0, 255}, violet{138, 43, 225}, orange{255, 127, 0},
-        yellow{255, 255, 0};
-    constexpr Color colors[] = {yellow, green,  blue,   blue,   violet, violet,
-                                violet, orange, orange, orange, orange, yellow};
-    return quality > 0 && quality < std::ssize(colors) ? colors[quality] : yellow;
-}
-
-}  // namespace
 
 Ref<NewMentoringLayer> NewMentoringLayer::create(int genId) {
     if (!GeneralManager::getInstance()->GetSimpleGen(genId)) return {};
@@ -34,10 +20,9 @@ NewMentoringLayer::NewMentoringLayer(int genId)
     load("ui/NewVersionUI/NewMentoringLayer.json");
     onClick("Button_One", [this](Widget*) { send("ReqThanksElderMsg"); });
     onClick("Button_Two", [this](Widget*) { send("ReqThanksForWineMsg"); });
-    const int quality = GeneralManager::getInstance()->GetSimpleGen(genId)->quality();
-    for (const char* name : {"ImageView_Name", "ImageView_Name2"}) {
-        setPicture(name, namePicture(genId));
-        if (Widget* picture = widget(name)) picture->setTint(nameColor(quality));
+    const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(genId);
+    if (const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(genId)) {
+        showName(root(), *row, general->quality());
     }
     GameApi::setShadowLabelText(widget("Label_Number"), itostr(lesson()));
     popUp();

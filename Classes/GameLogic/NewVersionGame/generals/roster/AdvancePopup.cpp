@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -31,7 +32,7 @@ void AdvancePopup::tryOpen(Node* parent, int generalId) {
 }
 
 AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
-    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId) {
+    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId), rank_(cost.data1) {
     load("ui/NewVersionUI/FinalGeneralJinJie.json");
     onClick("Button_GOGOGO", &AdvancePopup::OnAdvancedConfirm);
     onClick("Button_Close", &AdvancePopup::OnCloseAdvanced);
@@ -72,7 +73,10 @@ void AdvancePopup::OnGetAdvanceLvSprite() {
     FinalMainLayer* town = FinalMainLayer::getInstance();
     if (!town) return;
     town->OnAltar();
-    GamePlayer* player = GamePlayer::GetPlayer();
-    Node* generals = player->GetRegisterLayer("FinalGeneralLayer");
-    if (generals && player->GetRegisterLayer("NewFourMatrix")) generals->removeFromParent();
+    auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
+    if (!altar) return;
+    altar->initArrow(rank_);
+    if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer")) {
+        generals->removeFromParent();
+    }
 }

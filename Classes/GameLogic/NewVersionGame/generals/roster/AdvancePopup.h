@@ -17,4 +17,5 @@ class AdvancePopup : public Screen {
     void OnGetAdvanceLvSprite();
 
     int generalId_;
+    int rank_;  // which beast gives the material
 };
