@@ -8,11 +8,39 @@
 #include <map>
 #include <set>
 
+#include "engine/base/Library.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
 namespace engine::audio {
 namespace {
+
+struct Mixer : Library {
+    Mixer() : Library("libSDL2_mixer-2.0.so.0", "libsdl2-mixer-2.0-0") {}
+    ENGINE_LIBRARY_FUNCTION(Mix_, OpenAudio);
+    ENGINE_LIBRARY_FUNCTION(Mix_, AllocateChannels);
+    ENGINE_LIBRARY_FUNCTION(Mix_, Volume);
+    ENGINE_LIBRARY_FUNCTION(Mix_, VolumeMusic);
+    ENGINE_LIBRARY_FUNCTION(Mix_, FreeMusic);
+    ENGINE_LIBRARY_FUNCTION(Mix_, LoadWAV_RW);
+    ENGINE_LIBRARY_FUNCTION(Mix_, Playing);
+    ENGINE_LIBRARY_FUNCTION(Mix_, GetChunk);
+    ENGINE_LIBRARY_FUNCTION(Mix_, HaltChannel);
+    ENGINE_LIBRARY_FUNCTION(Mix_, CloseAudio);
+    ENGINE_LIBRARY_FUNCTION(Mix_, LoadMUS_RW);
+    ENGINE_LIBRARY_FUNCTION(Mix_, PlayMusic);
+    ENGINE_LIBRARY_FUNCTION(Mix_, PauseMusic);
+    ENGINE_LIBRARY_FUNCTION(Mix_, ResumeMusic);
+    ENGINE_LIBRARY_FUNCTION(Mix_, GroupAvailable);
+    ENGINE_LIBRARY_FUNCTION(Mix_, GroupOldest);
+    ENGINE_LIBRARY_FUNCTION(Mix_, PlayChannel);
+    ENGINE_LIBRARY_FUNCTION(Mix_, FreeChunk);
+};
+
+const Mixer& mixer() {
+    static const Mixer instance;
+    return instance;
+}
 
 constexpr int effectsAtOnce = 32;
 
@@ -46,8 +74,12 @@ int mixerVolume(float volume) {
 bool device() {
     State& now = state();
     if (now.opened || !now.enabled || now.failed) return now.opened;
+    if (!mixer().usable()) {
+        now.failed = true;
+        return false;
+    }
     now.opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (now.opened && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
+    if (now.opened && mixer().OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         now.opened = false;
     }
@@ -56,9 +88,9 @@ bool device() {
         LOG_INFO("no sound: %s", SDL_GetError());
         return false;
     }
-    Mix_AllocateChannels(effectsAtOnce);
-    Mix_Volume(-1, mixerVolume(now.effectsVolume));
-    Mix_VolumeMusic(mixerVolume(now.musicVolume));
+    mixer().AllocateChannels(effectsAtOnce);
+    mixer().Volume(-1, mixerVolume(now.effectsVolume));
+    mixer().VolumeMusic(mixerVolume(now.musicVolume));
     return true;
 }
 
@@ -74,7 +106,7 @@ SDL_RWops* stream(const std::string& data) {
 
 void unloadMusic() {
     State& now = state();
-    if (now.music) Mix_FreeMusic(now.music);
+    if (now.music) mixer().FreeMusic(now.music);
     now.music = nullptr;
     now.musicData.clear();
     now.musicData.shrink_to_fit();
@@ -86,15 +118,15 @@ Mix_Chunk* effect(std::string_view name) {
     auto known = effects.find(name);
     if (known != effects.end()) return known->second;
     std::string data = files::read(name).value_or("");
-    Mix_Chunk* chunk = Mix_LoadWAV_RW(stream(data), 1);
-    if (!chunk) LOG_WARNING("can't play %s: %s", std::string(name).c_str(), Mix_GetError());
+    Mix_Chunk* chunk = mixer().LoadWAV_RW(stream(data), 1);
+    if (!chunk) LOG_WARNING("can't play %s: %s", std::string(name).c_str(), SDL_GetError());
     effects.emplace(name, chunk);
     return chunk;
 }
 
 bool heard(const Mix_Chunk* chunk) {
     for (int channel = 0; channel < effectsAtOnce; ++channel) {
-        if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) return true;
+        if (mixer().Playing(channel) && mixer().GetChunk(channel) == chunk) return true;
     }
     return false;
 }
@@ -107,9 +139,9 @@ void setEnabled(bool enabled) {
     now.failed = false;
     if (enabled || !now.opened) return;
     unloadMusic();
-    Mix_HaltChannel(-1);
+    mixer().HaltChannel(-1);
     forgetEffects();
-    Mix_CloseAudio();
+    mixer().CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     now.opened = false;
 }
@@ -122,9 +154,9 @@ void playMusic(std::string_view wanted, bool loop) {
     now.musicName = name;
     if (!device()) return;
     now.musicData = files::read(name).value_or("");
-    now.music = Mix_LoadMUS_RW(stream(now.musicData), 1);
-    if (!now.music || Mix_PlayMusic(now.music, loop ? -1 : 1) != 0) {
-        LOG_WARNING("can't play %s: %s", now.musicName.c_str(), Mix_GetError());
+    now.music = mixer().LoadMUS_RW(stream(now.musicData), 1);
+    if (!now.music || mixer().PlayMusic(now.music, loop ? -1 : 1) != 0) {
+        LOG_WARNING("can't play %s: %s", now.musicName.c_str(), SDL_GetError());
         unloadMusic();
     }
 }
@@ -138,17 +170,17 @@ void stopMusic() {
 void pauseMusic() {
     State& now = state();
     now.paused = !now.musicName.empty();
-    if (now.music) Mix_PauseMusic();
+    if (now.music) mixer().PauseMusic();
 }
 
 void resumeMusic() {
     state().paused = false;
-    if (state().music) Mix_ResumeMusic();
+    if (state().music) mixer().ResumeMusic();
 }
 
 void setMusicVolume(float volume) {
     state().musicVolume = volume;
-    if (state().opened) Mix_VolumeMusic(mixerVolume(volume));
+    if (state().opened) mixer().VolumeMusic(mixerVolume(volume));
 }
 
 void playEffect(std::string_view name) {
@@ -160,20 +192,20 @@ void playEffect(std::string_view name) {
     Mix_Chunk* chunk = effect(name);
     if (!chunk) return;
     // When all are busy, the sound that has been heard longest gives way to the new one.
-    int channel = Mix_GroupAvailable(-1);
-    if (channel < 0) channel = Mix_GroupOldest(-1);
-    Mix_PlayChannel(channel, chunk, 0);
+    int channel = mixer().GroupAvailable(-1);
+    if (channel < 0) channel = mixer().GroupOldest(-1);
+    mixer().PlayChannel(channel, chunk, 0);
 }
 
 void setEffectsVolume(float volume) {
     state().effectsVolume = volume;
-    if (state().opened) Mix_Volume(-1, mixerVolume(volume));
+    if (state().opened) mixer().Volume(-1, mixerVolume(volume));
 }
 
 void forgetEffects() {
     std::erase_if(state().effects, [](const auto& entry) {
         if (entry.second && heard(entry.second)) return false;
-        if (entry.second) Mix_FreeChunk(entry.second);
+        if (entry.second) mixer().FreeChunk(entry.second);
         return true;
     });
 }

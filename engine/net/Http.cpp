@@ -1,12 +1,14 @@
 #include "engine/net/Http.h"
 
-#include <curl/curl.h>
-
 #include <algorithm>
+#include <atomic>
 #include <list>
 #include <map>
 #include <mutex>
 #include <thread>
+#include <utility>
+
+#include "engine/net/Curl.h"
 
 namespace engine::http {
 namespace {
@@ -35,52 +37,51 @@ size_t receive(char* data, size_t size, size_t count, void* target) {
 // A proxy of the environment can't reach this machine's own servers.
 bool isLoopback(const std::string& url) {
     std::string host;
-    CURLU* parts = curl_url();
+    CURLU* parts = curl().url();
     char* text = nullptr;
-    if (curl_url_set(parts, CURLUPART_URL, url.c_str(), 0) == CURLUE_OK &&
-        curl_url_get(parts, CURLUPART_HOST, &text, 0) == CURLUE_OK) {
+    if (curl().url_set(parts, CURLUPART_URL, url.c_str(), 0) == CURLUE_OK &&
+        curl().url_get(parts, CURLUPART_HOST, &text, 0) == CURLUE_OK) {
         host = text;
     }
-    curl_free(text);
-    curl_url_cleanup(parts);
+    curl().free(text);
+    curl().url_cleanup(parts);
     return host == "localhost" || host == "[::1]" || host.starts_with("127.");
 }
 
 void prepare(Transfer& transfer) {
-    CURL* handle = transfer.handle = curl_easy_init();
+    CURL* handle = transfer.handle = curl().easy_init();
     auto milliseconds = [](double seconds) { return std::max(1L, static_cast<long>(seconds * 1000)); };
-    curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
-    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, milliseconds(transfer.limits.connectSeconds));
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, milliseconds(transfer.limits.wholeSeconds));
-    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.error);
-    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
-    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
-    curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
-    if (isLoopback(transfer.url)) curl_easy_setopt(handle, CURLOPT_PROXY, "");
+    curl().easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
+    curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl().easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
+    curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, milliseconds(transfer.limits.connectSeconds));
+    curl().easy_setopt(handle, CURLOPT_TIMEOUT_MS, milliseconds(transfer.limits.wholeSeconds));
+    curl().easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.error);
+    curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
+    curl().easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+    curl().easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
+    if (isLoopback(transfer.url)) curl().easy_setopt(handle, CURLOPT_PROXY, "");
 }
 
 void finish(Transfer& transfer, CURLcode result) {
     long status = 0;
-    curl_easy_getinfo(transfer.handle, CURLINFO_RESPONSE_CODE, &status);
+    curl().easy_getinfo(transfer.handle, CURLINFO_RESPONSE_CODE, &status);
     transfer.reply.status = static_cast<int>(status);
     transfer.reply.success = result == CURLE_OK && status == 200;
     if (transfer.tooLarge) {
         transfer.reply.error = "the reply is too large";
     } else if (result != CURLE_OK) {
-        transfer.reply.error = transfer.error[0] ? transfer.error : curl_easy_strerror(result);
+        transfer.reply.error = transfer.error[0] ? transfer.error : curl().easy_strerror(result);
     }
 }
 
 // The thread sees transfers; the callbacks, and what they hold, never leave the main thread.
 class Client {
   public:
-    Client() : multi_(curl_multi_init()) {}
     ~Client() {
         stop();
-        curl_multi_cleanup(multi_);
+        if (multi_) curl().multi_cleanup(multi_);
     }
 
     void send(const std::string& url, Callback callback, const Limits& limits) {
@@ -97,11 +98,19 @@ class Client {
             stopping_ = false;
             thread_ = std::thread([this] { run(); });
         }
-        curl_multi_wakeup(multi_);
+        wake();
     }
 
     void deliver() {
         if (callbacks_.empty()) return;
+        if (unusable_) {
+            HttpReply reply;
+            reply.error = "the library for web requests is not installed";
+            for (auto& [id, callback] : std::exchange(callbacks_, {})) {
+                if (callback) callback(reply);
+            }
+            return;
+        }
         std::list<Transfer> arrived;
         {
             std::lock_guard lock(mutex_);
@@ -121,7 +130,7 @@ class Client {
                 std::lock_guard lock(mutex_);
                 stopping_ = true;
             }
-            curl_multi_wakeup(multi_);
+            wake();
             thread_.join();
         }
         waiting_.clear();
@@ -132,15 +141,25 @@ class Client {
     }
 
   private:
+    // Before there is anything to wake, the thread has yet to look for what is waiting.
+    void wake() {
+        if (CURLM* multi = multi_) curl().multi_wakeup(multi);
+    }
+
     void run() {
+        if (!curl().usable()) {
+            unusable_ = true;
+            return;
+        }
+        if (!multi_) multi_ = curl().multi_init();
         while (takeWaiting()) {
             int running = 0;
-            curl_multi_perform(multi_, &running);
+            curl().multi_perform(multi_, &running);
             int left = 0;
-            while (CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+            while (CURLMsg* message = curl().multi_info_read(multi_, &left)) {
                 if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
             }
-            curl_multi_poll(multi_, nullptr, 0, 60'000, nullptr);
+            curl().multi_poll(multi_, nullptr, 0, 60'000, nullptr);
         }
         for (Transfer& transfer : running_) close(transfer);
         running_.clear();
@@ -156,7 +175,7 @@ class Client {
         }
         for (Transfer& transfer : fresh) {
             prepare(transfer);
-            curl_multi_add_handle(multi_, transfer.handle);
+            curl().multi_add_handle(multi_, transfer.handle);
         }
         running_.splice(running_.end(), fresh);
         return true;
@@ -172,11 +191,12 @@ class Client {
     }
 
     void close(Transfer& transfer) {
-        curl_multi_remove_handle(multi_, transfer.handle);
-        curl_easy_cleanup(transfer.handle);
+        curl().multi_remove_handle(multi_, transfer.handle);
+        curl().easy_cleanup(transfer.handle);
     }
 
-    CURLM* multi_;
+    std::atomic<CURLM*> multi_ = nullptr;  // made by the thread, which also loads the library
+    std::atomic<bool> unusable_ = false;
     std::thread thread_;
     std::map<int, Callback> callbacks_;
     int nextId_ = 1;
@@ -192,8 +212,6 @@ class Client {
 Client* existing = nullptr;
 
 Client& client() {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-    static_cast<void>(ready);
     static Client instance;
     existing = &instance;
     return instance;

@@ -1,11 +1,13 @@
 #include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
 
-#include <curl/curl.h>
 #include <fcntl.h>
 #include <unistd.h>
 
 #include "engine/base/Log.h"
+#include "engine/net/Curl.h"
 #include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+
+using engine::curl;
 
 namespace {
 
@@ -13,7 +15,7 @@ std::atomic<int> working = 0;
 
 class Transfer {
   public:
-    explicit Transfer(const std::string& url) : handle_(curl_easy_init()) {
+    explicit Transfer(const std::string& url) : handle_(curl().easy_init()) {
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_NOSIGNAL, 1L);
@@ -21,18 +23,18 @@ class Transfer {
         set(CURLOPT_CONNECTTIMEOUT, 10L);
         set(CURLOPT_NOPROXY, "localhost,127.0.0.1");  // no proxy can reach this machine's own servers
     }
-    ~Transfer() { curl_easy_cleanup(handle_); }
+    ~Transfer() { curl().easy_cleanup(handle_); }
     Transfer(const Transfer&) = delete;
     Transfer& operator=(const Transfer&) = delete;
 
     template <class Value>
     void set(CURLoption option, Value value) {
-        curl_easy_setopt(handle_, option, value);
+        curl().easy_setopt(handle_, option, value);
     }
-    CURLcode perform() { return curl_easy_perform(handle_); }
+    CURLcode perform() { return curl().easy_perform(handle_); }
     double announcedSize() const {
         curl_off_t size = -1;
-        curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+        curl().easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
         return size > 0 ? static_cast<double>(size) : 0;
     }
 
@@ -48,6 +50,7 @@ size_t append(char* data, size_t size, size_t count, void* target) {
 }  // namespace
 
 double ResourceUpdate::getFileSize(const std::string& url) {
+    if (!curl().usable()) return 0;
     Transfer transfer(url);
     transfer.set(CURLOPT_NOBODY, 1L);
     transfer.set(CURLOPT_TIMEOUT, 3L);
@@ -79,6 +82,7 @@ void ResourceUpdate::downloadAndUncompress() {
 }
 
 ResourceUpdate::Result ResourceUpdate::download() {
+    if (!curl().usable()) return Result::noConnection;
     int file = open(archive_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) {
         LOG_ERROR("can not create file %s", archive_.c_str());
@@ -109,6 +113,6 @@ ResourceUpdate::Result ResourceUpdate::download() {
         LOG_ERROR("the package has %lld bytes, not %.0f", static_cast<long long>(received), size_);
         return Result::damaged;
     }
-    LOG_ERROR("error when download package: %s", curl_easy_strerror(result));
+    LOG_ERROR("error when download package: %s", curl().easy_strerror(result));
     return result == CURLE_WRITE_ERROR ? Result::noRoom : Result::noConnection;
 }
