@@ -15,6 +15,7 @@ constexpr int levelUpTitle = 3;
 NewLevelUpInfo::NewLevelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit)
     : Screen("NewLevelUpInfo", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewLevelUpInfoLayer.json", Margins::covered, 2);
+    ui()->setPriority(-70);  // it may open over a step of the guide
     root()->setTouchEnabled(true);
     root()->onClick(this, &NewLevelUpInfo::close);
     onClick("Button_Close", &NewLevelUpInfo::close);

@@ -57,6 +57,7 @@ TEST_F(Town, PopupsAfterEnteringComeToTheirEnd) {
         } else if (fate == lineLost) {
             MessageUtil::getInstance()->close();
         }
+        ComLoadingLayer::RespNetworking(0);
         run(0.1);
         EXPECT_EQ(player->m_iMainState, 5);
         EXPECT_TRUE(isOpen("SecondGuideLayer_2"));

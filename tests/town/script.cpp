@@ -1,4 +1,9 @@
 #include "../ScriptPlayer.h"
 
 TEST(TownScript, LooksAround) { ScriptPlayer().play("town.txt"); }
+TEST(TownScript, FollowsTheGuideToItsEnd) {
+    ScriptPlayer player;
+    player.play("guide.txt");
+    EXPECT_EQ(player.server.order("last ReqDoGuideMsg"), "guideId: 25") << "the last step is 24";
+}
 TEST(TownScript, LivesThere) { ScriptPlayer().play("town-life.txt"); }

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-enum Need { registered, loaded };
+enum Need { registered, loaded, uncovered };  // uncovered: no other screen keeps touches from the town
 
 struct Screens {
     const char* name;
@@ -35,14 +35,15 @@ const Offer offers[] = {
      {"General_recruitment", "Senior_Recruitment", "Close_recruit"},
      Offer::whenNoResult},
     {{{"NewVersionRecruitLayer"}, {recruitResult}}, {"Get_souls", "Get_generals1"}, Offer::whenRevealed},
-    {{}, {"Open_generals1", "Open_generals2", "Open_achievement", "Open_daily", "Battle_guide"}},
+    {{{"FinalMainLayer", uncovered}},
+     {"Open_generals1", "Open_generals2", "Open_achievement", "Open_daily", "Battle_guide"}},
     {{{"FinalGeneralLayer"}}, {"Click_recruit", "Recruit_generals", "Select_generals"}},
     {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer"}}, {"Select_equipment", "Wear_equipment"}},
     {{{"FinalGeneralLayer"}, {recruitResult}}, {"Get_generals2"}},
     {{{"FinalGeneralLayer"}}, {"Close_generals1", "Close_generals2", "Close_generals_list"}},
     {{{"NewRuseSkillLayer", registered}}, {"Click_roleSkill", "Equip_roleSkill", "Close_the_RoleSkill"}},
-    {{{"NewTownLayer", registered}}, {"Click_pub", "Click_campaign1", "Click_campaign2", "Open_RoleSkill"}},
-    {{{"FinalCampaignLayer", registered}}, {"first_battle1"}},
+    {{{"NewTownLayer", uncovered}}, {"Click_pub", "Click_campaign1", "Click_campaign2", "Open_RoleSkill"}},
+    {{{"FinalCampaignLayer", registered}}, {"first_battle1", "Battle_guide"}},
     {{{"FinalCampaignLayer"}}, {"Battle_Interface1", "Battle_Interface2"}},
     {{{"FinalCampaignLayer"}, {"NewGeneralsArray"}},
      {"Manoeuvering_interface1", "Manoeuvering_interface2", "Manoeuvering_interface3",
@@ -55,6 +56,7 @@ const Offer offers[] = {
 bool isThere(const Screens& screen) {
     GamePlayer* player = GamePlayer::GetPlayer();
     if (screen.need == loaded) return player->isFinishLoading(screen.name);
+    if (screen.need == uncovered && !player->GetMainLayerCanTouch()) return false;
     return player->GetRegisterLayer(screen.name);
 }
 
@@ -89,6 +91,8 @@ void FinalMainLayer::UpdateRefreshGuide() {
         const bool led = std::exchange(guideLeads_, GameApi::IsTheNewGuide());
         if (led && !guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(player->getStatusCanTouch());
     }
-    if (isStepDue_ && !player->GetRegisterLayer("SecondGuideLayer_2")) offerSteps();
+    const bool isFree =
+        !player->GetRegisterLayer("SecondGuideLayer_2") && !player->GetRegisterLayer("NewLevelUpInfo");
+    if (isStepDue_ && isFree) offerSteps();
     if (guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(false);
 }
