@@ -107,6 +107,56 @@ TEST_F(Town, FeaturesOpenAtTheirLevel) {
     }
 }
 
+TEST_F(Town, EveryWayLeadsSomewhere) {
+    reply.mutable_role()->set_level(100);
+    FinalMainLayer* hub = enter();
+    void (FinalMainLayer::*const ways[])() = {&FinalMainLayer::OnRuseSkillLayerOpen,
+                                              &FinalMainLayer::OnMail,
+                                              &FinalMainLayer::OnSignIn,
+                                              &FinalMainLayer::onBtnTask,
+                                              &FinalMainLayer::OnStrong,
+                                              &FinalMainLayer::OnActive,
+                                              &FinalMainLayer::OnGeneral,
+                                              &FinalMainLayer::OnTrainingHall,
+                                              &FinalMainLayer::OnBackpack,
+                                              &FinalMainLayer::OnAchievement,
+                                              &FinalMainLayer::OnConversion,
+                                              &FinalMainLayer::OnRoleInfo,
+                                              &FinalMainLayer::OnChangeHead,
+                                              &FinalMainLayer::OnChangeName,
+                                              &FinalMainLayer::OnSetting,
+                                              &FinalMainLayer::OnTreasure,
+                                              &FinalMainLayer::OnPay,
+                                              &FinalMainLayer::OnBuyEnargy,
+                                              &FinalMainLayer::OnFriend,
+                                              &FinalMainLayer::OnBillBoard,
+                                              &FinalMainLayer::OnRecruit,
+                                              &FinalMainLayer::OnGuild,
+                                              &FinalMainLayer::OnMarket,
+                                              &FinalMainLayer::OnAthletic,
+                                              &FinalMainLayer::OnKoming,
+                                              &FinalMainLayer::OnAltar,
+                                              &FinalMainLayer::OnLucky,
+                                              &FinalMainLayer::OnTower,
+                                              &FinalMainLayer::OnBox,
+                                              &FinalMainLayer::OnTreasureTip,
+                                              &FinalMainLayer::OnPrivilegeTip,
+                                              &FinalMainLayer::OnLoginReward,
+                                              &FinalMainLayer::OnStone,
+                                              &FinalMainLayer::OnSpirit,
+                                              &FinalMainLayer::OnActivity};
+    for (size_t i = 0; i < std::size(ways); ++i) {
+        SCOPED_TRACE(i);
+        asked();
+        const size_t screens = hub->children().size();
+        (hub->*ways[i])();
+        EXPECT_EQ(tip(), "");
+        EXPECT_TRUE(hub->children().size() > screens || !asked().empty());
+        while (hub->children().size() > screens) hub->children().back()->removeFromParent();
+        ComLoadingLayer::RespNetworking(0);
+    }
+}
+
 TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
     reply.set_newbieguideindex(0);
     FinalMainLayer* hub = enter();
