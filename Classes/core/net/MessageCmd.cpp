@@ -108,11 +108,6 @@ void MessageCmd::add(const std::type_info& type, std::unique_ptr<MessageBase> ha
     handlers_[name] = std::move(handler);
 }
 
-bool MessageCmd::handlesReplyTo(const std::string& request) const {
-    const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(request);
-    return row && handlers_.contains(row->data2);
-}
-
 void MessageCmd::HandleManager(int command, std::string_view body) {
     LOG_INFO(">>RECV CMDID=%d, iBodyLen=%zu", command, body.size());
     ComLoadingLayer::RespNetworking(command);

@@ -19,8 +19,6 @@ class MessageCmd {
         add(typeid(Handler), std::make_unique<Handler>());
     }
     void HandleManager(int command, std::string_view body);
-    // False for the requests of features that are still to come.
-    bool handlesReplyTo(const std::string& request) const;
 
   private:
     MessageCmd();

@@ -1,8 +1,6 @@
-// The ways from the town into the features, one line each. To open a feature that is built, give its line the
-// screen's create; a request goes out as soon as the handler of its reply is registered.
+// The ways from the town into the features, one line each. Where no screen is named, the reply opens it.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/net/MessageCmd.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
@@ -49,7 +47,6 @@ using namespace engine;
 namespace {
 
 constexpr int levelTooLow = 1031;
-constexpr int comingSoon = 1020;
 
 struct Way {
     const char* gate = nullptr;  // the setting that holds the lowest level
@@ -96,16 +93,12 @@ void enter(FinalMainLayer* hub, const Way& way) {
     if (way.marker != MAIN_UI_COUNT) {
         MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(way.marker, false);
     }
-    const bool answered = !way.request || MessageCmd::GetCmd()->handlesReplyTo(way.request);
-    if (!answered || (way.screen && !way.create)) return FinalMainLayer::showComingSoon();
     const bool opens = way.screen && !isOpen(way.screen);
     if (way.request && (opens || !way.asksOnce)) GameApi::SendMsg(way.request);
     if (opens) hub->addChild(way.create(), way.z);
 }
 
 }  // namespace
-
-void FinalMainLayer::showComingSoon() { GameApi::SendError(comingSoon); }
 
 // ---- The buttons
 
@@ -293,7 +286,7 @@ void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& repl
     floors->FloorAniAfterWin();
 }
 
-// ---- Nothing leads here yet
+// ---- Nothing in the town leads here
 
 void FinalMainLayer::OnLoginReward() {
     enter(this, {.screen = "NewContinueLoginLayer", .create = make<NewContinueLoginLayer>, .silent = true});

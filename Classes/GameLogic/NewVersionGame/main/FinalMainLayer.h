@@ -44,7 +44,6 @@ class FinalMainLayer : public Screen {
 
     // ---- Ways into the features (FeatureEntries.cpp). Those that ask the server first come in pairs: the
     // reply's handler calls the second one.
-    static void showComingSoon();  // says that a feature isn't there yet
     void OnRuseSkillLayerOpen();
     void callOpenRuseSkillLayerMsg();
     void OnPay();

@@ -4,7 +4,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/net/MessageCmd.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
@@ -244,13 +243,11 @@ void NewGameActivity::onChicken() {
 void NewGameActivity::onIvHero() {
     GameApi::playEffect(2);
     constexpr int levelTooLow = 1031;
-    constexpr const char* request = "ReqShowSoulChallengeMsg";
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating");
     if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(level)) {
         return GameApi::SendError(levelTooLow, level);
     }
-    if (!MessageCmd::GetCmd()->handlesReplyTo(request)) return FinalMainLayer::showComingSoon();
-    GameApi::SendMsg(request);
+    GameApi::SendMsg("ReqShowSoulChallengeMsg");
     removeFromParent();
 }
 
