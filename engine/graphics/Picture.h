@@ -25,6 +25,8 @@ namespace pictures {
 // Loads at first use. A missing or damaged file gives a placeholder and one log line. Names are resource
 // names ("Common/head1.png") or names from a registered sprite list ("walk_01.png"), lists first.
 Ref<Picture> get(std::string_view name);
+// Loads what is not loaded yet, on all processors at once: decoding is most of what a new screen costs.
+void load(const std::vector<std::string_view>& names);
 bool exists(std::string_view name);                         // asked without a log line
 Ref<Picture> part(const Ref<Picture>& whole, Rect pixels);  // from the upper left corner, as editors count
 Ref<Picture> fromPixels(int width, int height, const void* rgba);

@@ -1,5 +1,7 @@
+#include <atomic>
 #include <cmath>
 #include <memory>
+#include <thread>
 #include <unordered_map>
 
 #include "engine/base/Json.h"
@@ -38,16 +40,27 @@ Pixels placeholder() {
     return pixels;
 }
 
-// Logs what is wrong with the file.
-bool load(const std::string& name, Pixels& pixels) {
+struct Decoded {
+    std::string name;
+    Pixels pixels;      // the placeholder when something is wrong
+    std::string error;  // what that is
+};
+
+// Callable on any thread.
+Decoded decode(std::string_view name) {
+    Decoded result{std::string(name), {}, "no such file"};
     auto data = files::read(name);
-    std::string error = "no such file";
-    if (!data || !decodePicture(*data, pixels, error)) {
-        LOG_ERROR("Picture %s can't be shown: %s", name.c_str(), error.c_str());
-        return false;
+    if (data && decodePicture(*data, result.pixels, result.error)) {
+        premultiply(result.pixels);
+    } else {
+        result.pixels = placeholder();
     }
-    premultiply(pixels);
-    return true;
+    return result;
+}
+
+void logError(const Decoded& decoded) {
+    if (decoded.error.empty()) return;
+    LOG_ERROR("Picture %s can't be shown: %s", decoded.name.c_str(), decoded.error.c_str());
 }
 
 class LoadedPicture : public Picture {
@@ -77,15 +90,15 @@ class PicturePart : public Picture {
     Ref<Picture> whole_;  // keeps the place on the texture
 };
 
-Ref<Picture> loadPicture(const std::string& name, int largest) {
-    Pixels pixels;
-    bool found = load(name, pixels);
-    auto again = [name] {
-        Pixels same;
-        return load(name, same) ? same : placeholder();
+Ref<Picture> loadPicture(Decoded decoded, int largest) {
+    logError(decoded);
+    auto again = [name = decoded.name] {
+        Decoded same = decode(name);
+        logError(same);
+        return std::move(same.pixels);
     };
-    auto picture = make<LoadedPicture>(found ? std::move(pixels) : placeholder(), largest, again);
-    picture->missing = !found;
+    auto picture = make<LoadedPicture>(std::move(decoded.pixels), largest, again);
+    picture->missing = !decoded.error.empty();
     return picture;
 }
 
@@ -129,6 +142,12 @@ Cache& cache() {
     return cache;
 }
 
+bool isSprite(std::string_view name) {
+    const auto& lists = cache().lists;
+    return std::any_of(lists.begin(), lists.end(),
+                       [&](const List& list) { return list.sprites.contains(name); });
+}
+
 List readList(const std::string& file) {
     List list;
     list.file = file;
@@ -142,7 +161,7 @@ List readList(const std::string& file) {
     std::string sheet = content["picture"].text();
     if (auto folder = file.rfind('/'); folder != std::string::npos)
         sheet = file.substr(0, folder + 1) + sheet;
-    list.sheet = loadPicture(sheet, largestSheetOnPage);
+    list.sheet = loadPicture(decode(sheet), largestSheetOnPage);
     if (list.sheet->missing) return list;
     for (const Value& entry : content["sprites"]) {
         auto number = [&](size_t i) { return static_cast<float>(entry[i].number()); };
@@ -170,18 +189,35 @@ Ref<Picture> pictures::get(std::string_view name) {
     auto& files = cache().files;
     auto found = files.find(name);
     if (found == files.end()) {
-        std::string key(name);
-        found = files.emplace(key, loadPicture(key, largestOnPage)).first;
+        found = files.emplace(name, loadPicture(decode(name), largestOnPage)).first;
     }
     return found->second;
 }
 
-bool pictures::exists(std::string_view name) {
-    for (const List& list : cache().lists) {
-        if (list.sprites.contains(name)) return true;
+void pictures::load(const std::vector<std::string_view>& names) {
+    std::vector<std::string_view> fresh;
+    for (std::string_view name : names) {
+        bool known = cache().files.contains(name) || isSprite(name) ||
+                     std::find(fresh.begin(), fresh.end(), name) != fresh.end();
+        if (!known) fresh.push_back(name);
     }
-    return files::exists(name);
+    std::vector<Decoded> decoded(fresh.size());
+    std::atomic<size_t> next = 0;
+    auto work = [&] {
+        for (size_t i; (i = next++) < fresh.size();) decoded[i] = decode(fresh[i]);
+    };
+    {
+        std::vector<std::jthread> helpers;
+        const size_t workers = std::min<size_t>(fresh.size(), std::thread::hardware_concurrency());
+        for (size_t i = 1; i < workers; ++i) helpers.emplace_back(work);
+        work();
+    }
+    for (size_t i = 0; i < fresh.size(); ++i) {
+        cache().files.emplace(fresh[i], loadPicture(std::move(decoded[i]), largestOnPage));
+    }
 }
+
+bool pictures::exists(std::string_view name) { return isSprite(name) || files::exists(name); }
 
 Ref<Picture> pictures::part(const Ref<Picture>& whole, Rect pixels) {
     float pixelsPerUnit = whole->size.width > 0 ? whole->pixels.width / whole->size.width : 1;

@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Picture.h"
 #include "engine/graphics/ProgressTarget.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/LayoutPiece.h"
@@ -38,6 +39,13 @@ T* widgetThat(Node* root, std::string_view name, const char* failure) {
     return able;
 }
 
+void collectPictures(const LayoutPiece& piece, std::vector<std::string_view>& names) {
+    for (const auto& setting : piece.settings) {
+        if (!setting.argument.picture.empty()) names.push_back(setting.argument.picture);
+    }
+    for (const LayoutPiece& child : piece.children) collectPictures(child, names);
+}
+
 }  // namespace
 
 namespace layouts {
@@ -51,7 +59,11 @@ Ref<Widget> load(std::string_view name) {
     auto& parsed = state().files;
     auto known = parsed.find(name);
     if (known == parsed.end()) known = parsed.emplace(name, parseLayout(name)).first;
-    return known->second ? buildLayout(*known->second, {}) : nullptr;
+    if (!known->second) return nullptr;
+    std::vector<std::string_view> names;
+    collectPictures(*known->second, names);
+    pictures::load(names);
+    return buildLayout(*known->second, {});
 }
 
 void forget() { state().files.clear(); }

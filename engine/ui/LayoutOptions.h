@@ -12,13 +12,13 @@ struct LayoutOption {
         number,
         flag,
         color,
-        text,    // as it stands: texts may be formats
-        name,    // text in which %d becomes the number within a family
-        pair,    // [1, 2], or one number for both
-        rect,    // [x, y, width, height]
-        around,  // [left, top, right, bottom], [beside, above and below], or one number for all
-        anchor,  // [0.5, 1], or "top"
-        word,    // one of `words`; the argument's first number says which
+        text,     // as it stands: texts may be formats
+        picture,  // its name, in which %d becomes the number within a family
+        pair,     // [1, 2], or one number for both
+        rect,     // [x, y, width, height]
+        around,   // [left, top, right, bottom], [beside, above and below], or one number for all
+        anchor,   // [0.5, 1], or "top"
+        word,     // one of `words`; the argument's first number says which
     };
 
     std::string_view name;

@@ -18,6 +18,7 @@ struct LayoutArgument {
     std::array<float, 4> numbers{};
     Color color;
     std::string text;
+    std::string picture;
 };
 
 // A number of design units plus a share of the parent's width or height.

@@ -201,8 +201,8 @@ LayoutArgument argument(Given given, const LayoutOption& option) {
         case Type::text:
             result.text = text(given);
             break;
-        case Type::name:
-            result.text = name(given);
+        case Type::picture:
+            result.picture = name(given);
             break;
         case Type::pair:
             result.numbers = numbers(given, {2});

@@ -99,6 +99,26 @@ TEST(Pictures, BadFilesShowThePlaceholderAndOneLine) {
     }
 }
 
+TEST(Pictures, LoadedTogetherEachIsItself) {
+    std::vector<std::string> files;
+    LogLines log;
+    {
+        TestFolder folder;
+        for (int i = 0; i < 40; ++i) {
+            files.push_back("together" + std::to_string(i) + ".png");
+            files::writeFile(folder.path + files.back(), encodePng(plainPixels(10 + i, 20, green)));
+        }
+        std::vector<std::string_view> names(files.begin(), files.end());
+        names.insert(names.end(), {"together0.png", "nowhere.png", "nowhere.png"});
+        pictures::load(names);
+        pictures::load(names);
+    }
+    // The files are gone: these were loaded before.
+    for (int i = 0; i < 40; ++i) EXPECT_EQ(pictures::get(files[size_t(i)])->size, (Size{10.f + i, 20}));
+    EXPECT_TRUE(pictures::get("nowhere.png")->missing);
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
 TEST(Pictures, SizesAndPartsAreRightAtOnce) {
     auto sprite = Sprite::create(plainPicture(30, 20, red));
     EXPECT_EQ(sprite->size(), (Size{30, 20}));

@@ -29,6 +29,7 @@ void savePng(const Canvas::Pixels& pixels, const std::filesystem::path& path) {
     png_infop info = png_create_info_struct(png);
     png_init_io(png, file.get());
     png_set_compression_level(png, 6);
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);  // little larger, decoded much faster
     png_set_IHDR(png, info, png_uint_32(pixels.width), png_uint_32(pixels.height), 8,
                  PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
                  PNG_FILTER_TYPE_DEFAULT);
