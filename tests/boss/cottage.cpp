@@ -1,6 +1,7 @@
 #include "boss_stage.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
 
 using namespace engine;
 using Reply = RespKomingEnterMsg;
@@ -147,4 +148,21 @@ TEST_F(Cottage, ARefusedBattleLeavesTheTown) {
     tell("ReqCheckKomingBattleMsg", check);
     EXPECT_EQ(FlightMSG::getFlightMSGIndance()->battleMode, BATTLE_KONGMING);
     EXPECT_FALSE(isOpen("FinalMainLayer"));
+}
+
+TEST_F(Cottage, IsTheSameAsAPageAmongOthers) {
+    player->GetRegisterLayer("NewKongMingHelpLayer")->removeFromParent();
+    hub->addChild(NewKomingLayer::create(), 2);
+    run(0.5);
+    tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::PAINO_LOSS, 3));
+    asked();
+    tap("Button_Tan");
+    EXPECT_TRUE(isAsked("ReqKomingPianoMsg"));
+    tell("ReqKomingPianoMsg", RespKomingPianoMsg());
+    tap("Button_JiTui");
+    EXPECT_TRUE(isOpen("NewKomingBattlePopLayer"));
+    player->GetRegisterLayer("NewKomingBattlePopLayer")->removeFromParent();
+    tap("Button_Close");
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewKomingLayer"));
 }

@@ -1,5 +1,6 @@
 #include "boss_replies.h"
 #include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
 #include "town/look_stage.h"
 
 using namespace engine;
@@ -43,6 +44,11 @@ TEST_P(BossLook, OfTheCottage) {
     tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, -1));
     run(0.1);
     shoot("cottage-over");
+    close("NewKongMingHelpLayer");
+    hub->addChild(NewKomingLayer::create(), 2);
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2));
+    run(0.5);
+    shoot("cottage-page");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

@@ -2,6 +2,7 @@
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 #include "guild_stage.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
 #include "msg/kqMGuildApply.pb.h"
@@ -223,6 +224,22 @@ TEST_F(Guild, OfficersAppointHandOverAndKickOut) {
     EXPECT_EQ(sent<ReqGuildMemberKickOutMsg>().targetroleid(), 101);
     run(0.3);
     expectOpen({"NewViewMemberInfoLayer", "NewGuildKickOutConfirmLayer"}, false);
+}
+
+TEST_F(Guild, AsksBeforeSomethingIsBought) {
+    openHouse(EGuildPermission_Member);
+    for (auto [type, request] :
+         {std::pair(DONATE_BUY, "ReqBuyItemMsg"), {Market_Buy, "ReqBuyMarketItemMsg"}}) {
+        FinalMainLayer::getInstance()->addChild(NewGuildNoticeLayer::create(12, "要買下嗎？", type), 2);
+        run(0.3);
+        EXPECT_EQ(textOf("Label_NoticeWords"), "要買下嗎？");
+        tap("Button_Confirm");
+        EXPECT_TRUE(isAsked(request));
+        EXPECT_EQ(lastBody, "\x08\x0c") << "the offer";
+        noMoreAnswers();
+        run(0.3);
+        EXPECT_FALSE(isOpen("NewGuildNoticeLayer"));
+    }
 }
 
 TEST_F(Guild, WhoIsKickedOutSeesNoneOfIt) {

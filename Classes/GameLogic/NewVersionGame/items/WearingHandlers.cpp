@@ -2,6 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/generals/dressing/NewGeneralInfoLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -24,6 +25,8 @@ void keep(const VGenInfo& general, const VItem& returned) {
     GeneralManager* generals = GeneralManager::getInstance();
     generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(general));
     if (auto detail = findScreen<GeneralDetail>("m_pGenDetailLayer")) detail->showInfo(general);
+    auto dressing = findScreen<NewGeneralInfoLayer>("NewGeneralInfoLayer");
+    if (dressing && dressing->getGenId() == general.genid()) dressing->ShowGen(general);
 }
 
 class WearItemHandler : public HandlerOf<RespItemWearMsg> {

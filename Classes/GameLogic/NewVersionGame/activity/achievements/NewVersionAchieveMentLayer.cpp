@@ -49,6 +49,11 @@ NewVersionAchieveMentLayer::Wording NewVersionAchieveMentLayer::wordingOf(const 
     return {text.substr(0, colon), text.substr(middle, dash - middle), text.substr(dash)};
 }
 
+std::string NewVersionAchieveMentLayer::seriesPicture(const ACHIEVENMENT& row) {
+    if (row.data2 < 1 || row.data2 > static_cast<int>(std::size(categories))) return "";
+    return pictures + std::string(categories[row.data2 - 1]) + ".png";
+}
+
 std::vector<Reward> NewVersionAchieveMentLayer::rewardsOf(const ACHIEVENMENT& row) {
     std::vector<Reward> rewards = Reward::list(Reward::item, row.data7);
     for (const Reward& souls : Reward::list(Reward::souls, row.data8)) rewards.push_back(souls);
@@ -107,11 +112,10 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
     card->setTag(row.data1);
     card->setName("Achievement_" + itostr(row.data1));
 
-    if (row.data2 >= 1 && row.data2 <= static_cast<int>(std::size(categories))) {
+    if (const std::string series = seriesPicture(row); !series.empty()) {
         engine::setPicture(card, "ImageView_177",
                            pictures + GameApi::GetString("icon_achievement_%d.png", row.data2));
-        engine::setPicture(card, "ImageView_RoleUp",
-                           pictures + std::string(categories[row.data2 - 1]) + ".png");
+        engine::setPicture(card, "ImageView_RoleUp", series);
     }
     const Wording words = wordingOf(row.data6);
     engine::setText(card, "Label_Title", words.title);

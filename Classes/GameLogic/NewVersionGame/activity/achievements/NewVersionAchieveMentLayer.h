@@ -22,6 +22,7 @@ class NewVersionAchieveMentLayer : public Screen {
         return engine::make<NewVersionAchieveMentLayer>();
     }
     static Wording wordingOf(const std::string& text);
+    static std::string seriesPicture(const ACHIEVENMENT& row);      // its name; none for an unknown series
     static std::vector<Reward> rewardsOf(const ACHIEVENMENT& row);  // the two that are shown
     NewVersionAchieveMentLayer();
 

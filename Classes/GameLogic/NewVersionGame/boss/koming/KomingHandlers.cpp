@@ -6,7 +6,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
@@ -15,18 +15,17 @@ namespace {
 
 constexpr int levelTooLow = 644;
 
-NewKongMingHelpLayer* openCottage() { return findScreen<NewKongMingHelpLayer>("NewKongMingHelpLayer"); }
 VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
 
 class KomingEnterHandler : public HandlerOf<RespKomingEnterMsg> {
     void handle(const RespKomingEnterMsg& reply) override {
-        if (openCottage()) openCottage()->RespKongMingEnterMsgCall(reply);
+        if (auto cottage = KongMingHelp::open()) cottage->RespKongMingEnterMsgCall(reply);
     }
 };
 
 class KomingPianoHandler : public HandlerOf<RespKomingPianoMsg> {
     void handle(const RespKomingPianoMsg& reply) override {
-        if (openCottage()) openCottage()->RespKongPianoMsgCall(reply);
+        if (auto cottage = KongMingHelp::open()) cottage->RespKongPianoMsgCall(reply);
     }
 };
 
@@ -34,14 +33,14 @@ class KomingPianoHandler : public HandlerOf<RespKomingPianoMsg> {
 class KomingRewardHandler : public HandlerOf<RespKomingRewardMsg> {
     void handle(const RespKomingRewardMsg& reply) override {
         if (reply.status() == RespKomingRewardMsg::SUCC) role()->set_gold(reply.rolegold());
-        if (openCottage()) openCottage()->RespKomingRewardMsgCall(reply);
+        if (auto cottage = KongMingHelp::open()) cottage->RespKomingRewardMsgCall(reply);
     }
 };
 
 class KomingBattleRewardHandler : public HandlerOf<RespKomingBattleRewardMsg> {
     void handle(const RespKomingBattleRewardMsg& reply) override {
         if (reply.status() == RespKomingBattleRewardMsg::SUCC) role()->set_coin(reply.curcoin());
-        if (openCottage()) openCottage()->RespKomingBattleRewardMsgCall(reply);
+        if (auto cottage = KongMingHelp::open()) cottage->RespKomingBattleRewardMsgCall(reply);
     }
 };
 
@@ -50,7 +49,7 @@ class KomingClearTimeHandler : public HandlerOf<RespKomingClearTimeMsg> {
         switch (reply.status()) {
             case RespKomingClearTimeMsg::SUCC:
                 role()->set_gold(reply.curgold());
-                if (openCottage()) openCottage()->OnCoolDownSuccess();
+                if (auto cottage = KongMingHelp::open()) cottage->OnCoolDownSuccess();
                 return;
             case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH:
                 return GameApi::SendError(1001);

@@ -6,7 +6,7 @@
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/KqMKoming.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -25,7 +25,7 @@ constexpr std::array<Difficulty, 4> difficulties{{{"Button_EASY", nullptr},
 
 // The waves of a difficulty follow each other in the table.
 const KongMingISO* rowOf(int difficulty, int wave) {
-    const int waves = NewKongMingHelpLayer::waves();
+    const int waves = KongMingHelp::waves();
     if (wave < 1 || wave > waves) return nullptr;
     return CLoadXml::GetXml()->GetKongMingData(waves * (difficulty - 1) + wave);
 }

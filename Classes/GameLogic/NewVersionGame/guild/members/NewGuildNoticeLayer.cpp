@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
+#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;
@@ -31,16 +32,16 @@ Ref<NewGuildNoticeLayer> NewGuildNoticeLayer::create(const char* picture, Notice
     return question;
 }
 
-Ref<NewGuildNoticeLayer> NewGuildNoticeLayer::create(int roleId, const std::string& text, NoticeType type) {
-    auto question = make<NewGuildNoticeLayer>(type, roleId);
+Ref<NewGuildNoticeLayer> NewGuildNoticeLayer::create(int id, const std::string& text, NoticeType type) {
+    auto question = make<NewGuildNoticeLayer>(type, id);
     question->setText("Label_NoticeWords", text);
     return question;
 }
 
-NewGuildNoticeLayer::NewGuildNoticeLayer(NoticeType type, int roleId)
+NewGuildNoticeLayer::NewGuildNoticeLayer(NoticeType type, int id)
     : GuildPopup("NewGuildNoticeLayer", type == GUILD_TRANSFER ? "NewGuildAppointLayer" : nullptr),
       type_(type),
-      roleId_(roleId) {
+      id_(id) {
     load("ui/NewVersionUI/NewVersionGuildLayer_GuildTransfer.json");
     onClick("Button_Confirm", &NewGuildNoticeLayer::onBtnConfirm);
     onClick("Button_Cancel", &GuildPopup::onBtnClose);
@@ -52,9 +53,15 @@ void NewGuildNoticeLayer::onBtnConfirm() {
     GameApi::playEffect(2);
     switch (type_) {
         case GUILD_TRANSFER:
-            appointGuildMember(roleId_, EGuildPermission_Chief);
+            appointGuildMember(id_, EGuildPermission_Chief);
             closeScreen("NewGuildAppointLayer");
             return removeFromParent();
+        case DONATE_BUY:
+            shopFamily(REFRESH_GUILD_STORE).buy(id_);
+            return close();
+        case Market_Buy:
+            shopFamily(REFRESH_MARKET).buy(id_);
+            return close();
         case GUILD_EXIT:
             GameApi::SendMsg("ReqGuildExitMsg");
             return close();

@@ -1,20 +1,21 @@
 #pragma once
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
 
-enum NoticeType { GUILD_TRANSFER = 0, GUILD_EXIT = 2, GUILD_DISMISS = 4 };
+enum NoticeType { GUILD_TRANSFER, DONATE_BUY, GUILD_EXIT, Market_Buy, GUILD_DISMISS };
 
-// The question before a guild changes hands, loses the player, or ends.
+// The question before a guild changes hands, loses the player, or ends, and before something is bought in the
+// guild's shop or the market.
 class NewGuildNoticeLayer : public GuildPopup {
   public:
     static engine::Ref<NewGuildNoticeLayer> create(const char* picture, NoticeType type);
-    static engine::Ref<NewGuildNoticeLayer> create(int roleId, const std::string& text, NoticeType type);
-    NewGuildNoticeLayer(NoticeType type, int roleId);
+    static engine::Ref<NewGuildNoticeLayer> create(int id, const std::string& text, NoticeType type);
+    NewGuildNoticeLayer(NoticeType type, int id);
     void onBtnConfirm();
     void onBtnClose();
 
   private:
     const NoticeType type_;
-    const int roleId_;
+    const int id_;  // of the member, or of the offer
 };
 
 // A chief can't leave; everybody else is asked whether he means it. Says whether the question came.

@@ -1,0 +1,228 @@
+#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
+
+#include <algorithm>
+
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "engine/base/Format.h"
+#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "vo/KqVRole.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int pianoDays = 3, difficulties = 4;
+constexpr int levelTooLow = 644;
+
+void setMarker(bool show) {
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_KOMING, show);
+}
+
+std::string twoDigits(int number) { return format("%0.2d", {number}); }
+
+void send(const char* request) {
+    GameApi::playEffect(2);
+    GameApi::SendMsg(request);
+}
+
+}  // namespace
+
+KongMingHelp* KongMingHelp::open() {
+    for (const char* name : {"NewKongMingHelpLayer", "NewKomingLayer"}) {
+        auto screen = findScreen<Screen>(name);
+        auto help = screen ? screen->find<KongMingHelp>("KongMingHelp") : nullptr;
+        if (help) return help;
+    }
+    return nullptr;
+}
+
+int KongMingHelp::waves() { return CLoadXml::GetXml()->getKongMingISOMapSize() / difficulties; }
+
+KongMingHelp::KongMingHelp(Widget* page) : page_(page) {
+    setName("KongMingHelp");
+    engine::setEnabled(page_, "ImageView_Right_Bg", false);
+    setText(page_, "LabelAtlas_TotalWave", itostr(waves()));
+    setText(page_, "LabelAtlas_waveTotal", itostr(waves()));
+    const auto bind = [this](const char* button, void (KongMingHelp::*method)()) {
+        if (Widget* found = widget(page_, button)) found->onClick(this, method);
+    };
+    bind("Button_Tan", &KongMingHelp::OnPiano);
+    bind("Button_GetPianoReward", &KongMingHelp::OnGetPianoReward);
+    bind("Button_JiTui", &KongMingHelp::OnAttack);
+    bind("Button_Get", &KongMingHelp::OnGetKMFlightReward);
+    bind("Button_SpeedUp", &KongMingHelp::OnCoolDown);
+}
+
+// ---- Buttons
+
+void KongMingHelp::OnPiano() {
+    GameApi::removeGuide();
+    send("ReqKomingPianoMsg");
+}
+void KongMingHelp::OnGetPianoReward() { send("ReqKomingRewardMsg"); }
+void KongMingHelp::OnGetKMFlightReward() { send("ReqKomingBattleRewardMsg"); }
+void KongMingHelp::OnCoolDown() { send("ReqKomingClearTimeMsg"); }
+
+void KongMingHelp::OnAttack() {
+    GameApi::removeGuide();
+    NewGeneralsArray::playAttackSound();
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewKomingBattlePopLayer")) return;
+    Node* screen = page_;
+    while (screen && !dynamic_cast<Screen*>(screen)) screen = screen->parent();
+    if (screen) screen->addChild(NewKomingBattlePopLayer::create(state_.curbattleid()), 2);
+}
+
+// ---- Replies
+
+void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
+    if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(levelTooLow);
+    state_ = reply;
+    updateView();
+    GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
+}
+
+void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
+    switch (reply.status()) {
+        case RespKomingPianoMsg::SUCC:
+            state_.set_countinuenum(reply.countinuenum());
+            state_.set_ispianoedtoday(true);
+            state_.set_pianostatus(reply.countinuenum() == pianoDays ? RespKomingEnterMsg::CAN_REWARD
+                                                                     : RespKomingEnterMsg::CONT_PAINO);
+            state_.set_battlestatus(RespKomingEnterMsg::PAINO_LOSS);
+            return updateView();
+        case RespKomingPianoMsg::REWARD_ERR:
+            return GameApi::SendError("REWARD_ERR");
+        case RespKomingPianoMsg::PAINOED_ERR:
+            return GameApi::SendError("PAINOED_ERR");
+        case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN:
+            return GameApi::SendError(levelTooLow);
+    }
+}
+
+void KongMingHelp::RespKomingRewardMsgCall(const RespKomingRewardMsg& reply) {
+    constexpr int goldWon = 152;
+    switch (reply.status()) {
+        case RespKomingRewardMsg::SUCC:
+            state_.set_pianostatus(state_.ispianoedtoday() ? RespKomingEnterMsg::CONT_PAINO
+                                                           : RespKomingEnterMsg::CAN_PAINO);
+            GameApi::SendError(goldWon, reply.goldreward());
+            return updateView();
+        case RespKomingRewardMsg::NOT_ENOUGH_ERR:
+            return GameApi::SendError("PAINO_NOENOUGH_ERR");
+        case RespKomingRewardMsg::REWARDED_ERR:
+            return GameApi::SendError("PAINO_HASGOTREWARD_ERR");
+        case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN:
+            return GameApi::SendError(levelTooLow);
+    }
+}
+
+void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg& reply) {
+    constexpr int received = 634, bagFull = 160, markerOff = 7;
+    switch (reply.status()) {
+        case RespKomingBattleRewardMsg::SUCC:
+            SpiritManager::getSpiritManager()->m_iKomingTipState = markerOff;
+            GameApi::SendError(received);
+            stopUpdate();
+            // The reply doesn't say what comes next.
+            return GameApi::SendMsg("ReqKomingEnterMsg");
+        case RespKomingBattleRewardMsg::ERR:
+            return GameApi::SendError("RespKomingBattleRewardMsg_Status_ERR");
+        case RespKomingBattleRewardMsg::BAG_FULL_ERR:
+            return GameApi::SendError(bagFull);
+        case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN:
+            return GameApi::SendError(levelTooLow);
+    }
+}
+
+void KongMingHelp::OnCoolDownSuccess() {
+    constexpr int markerOn = 5;
+    SpiritManager::getSpiritManager()->m_iKomingTipState = markerOn;
+    state_.set_cdtime(0);
+    stopUpdate();
+    showSide(attack);
+}
+
+// ---- What shows
+
+void KongMingHelp::updateView() {
+    stopUpdate();
+    engine::setEnabled(page_, "ImageView_Right_Bg", true);
+    for (const char* wave : {"LabelAtlas_CurTime", "LabelAtlas_curWave"}) {
+        setText(page_, wave, itostr(state_.curbattleid()));
+    }
+    setText(page_, "LabelAtlas_CurDay", itostr(state_.countinuenum()));
+    setText(page_, "LabelAtlas_TotalDay", itostr(pianoDays));
+    showPiano();
+    showBattle();
+}
+
+void KongMingHelp::showPiano() {
+    const auto status = state_.pianostatus();
+    const bool canPlay = status == RespKomingEnterMsg::CAN_PAINO;
+    const bool canTake = status == RespKomingEnterMsg::CAN_REWARD;
+    const bool hasTaken = status == RespKomingEnterMsg::HAS_GOT_REWARD;
+    engine::setEnabled(page_, "Button_Tan", canPlay || status == RespKomingEnterMsg::CONT_PAINO);
+    engine::setEnabled(page_, "Button_GetPianoReward", canTake || hasTaken);
+    if (Widget* play = widget(page_, "Button_Tan")) {
+        play->setBright(canPlay);
+        play->setTouchEnabled(canPlay);
+    }
+    if (Widget* take = widget(page_, "Button_GetPianoReward")) {
+        take->setBright(canTake);
+        take->setTouchEnabled(canTake);
+    }
+    setMarker(canPlay || canTake);
+}
+
+void KongMingHelp::showBattle() {
+    const std::string pictures = "ui/NewVersionUI/Common/new_kongmingqiuyuan_";
+    const bool isOver = state_.curbattleid() == -1;
+    const bool isLocked = state_.battlestatus() == RespKomingEnterMsg::NO_PAINOED;
+    const bool isBeaten = state_.battlestatus() == RespKomingEnterMsg::PAINO_WIN;
+    const bool goesOn = !isOver && !isLocked;
+    setMarker(!isOver);
+    engine::setVisible(page_, "ImageView_Right_1", goesOn);
+    engine::setVisible(page_, "ImageView_DayEndKey", goesOn);
+    setPicture(page_, "ImageView_Right_Title",
+               pictures + (goesOn && isBeaten ? "zhandouyougong_text.png" : "jituichengnei_text.png"));
+    if (isLocked) return showSide(locked);
+    if (isOver) return showSide(dayEnd);
+
+    const KongMingISO* wave = CLoadXml::GetXml()->GetKongMingData(state_.curbattleid());
+    setText(page_, "Label_431", wave ? "x" + itostr(wave->data11) : "");
+    showSide(isBeaten ? reward : attack);
+    if (isBeaten || state_.cdtime() <= 0) return;
+    startUpdate();
+    update(0);
+}
+
+void KongMingHelp::showSide(Side side) {
+    engine::setEnabled(page_, "Panel_FlightLock", side == locked);
+    engine::setEnabled(page_, "Panel_FlightOpen", side != locked);
+    engine::setEnabled(page_, "Panel_JiTui", side == attack);
+    engine::setEnabled(page_, "Panel_FlightCD", side == coolDown);
+    engine::setEnabled(page_, "Panel_GetReward", side == reward);
+    engine::setEnabled(page_, "Panel_DayEnd", side == dayEnd);
+}
+
+void KongMingHelp::update(float) {
+    MainLayerAniManager::getMainLayerAniManager()->komingRemainTime = state_.cdtime();
+    const int left = state_.cdtime() - GamePlayer::GameTime();
+    setMarker(left <= 0);
+    if (left <= 0) {
+        stopUpdate();
+        return showSide(attack);
+    }
+    const int hours = left / 3600, minutes = left / 60 % 60, seconds = left % 60;
+    setText(page_, "Label_WarTime", format("%0.2d:%0.2d:%0.2d", {hours, minutes, seconds}));
+    setText(page_, "LabelAtlas_Hour", twoDigits(hours));
+    setText(page_, "LabelAtlas_Minute", twoDigits(minutes));
+    setText(page_, "LabelAtlas_Second", twoDigits(seconds));
+    setText(page_, "Label_Yuanbaobao", "x" + itostr((minutes + 1) * 2));
+    showSide(coolDown);
+}

@@ -1,0 +1,222 @@
+#include "GameLogic/NewVersionGame/generals/dressing/NewGeneralInfoLayer.h"
+
+#include <array>
+#include <cmath>
+
+#include "core/GameApi.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/Wearing.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int tipZ = 3, dragZ = 100;
+
+std::string slotName(const char* part, int slot) { return "ImageView_" + (part + itostr(slot)); }
+
+}  // namespace
+
+NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general)
+    : Screen("NewGeneralInfoLayer", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/NewGeneralInfoLayer.json", Margins::covered, 2);
+    list_ = widget<ScrollView>("ScrollView_List");
+    onClick("Button_Close", &NewGeneralInfoLayer::OnClose);
+    ShowGen(general);
+    popUp();
+}
+
+void NewGeneralInfoLayer::OnClose() {
+    GameApi::playEffect(1);
+    close();
+}
+
+// ---- The general
+
+void NewGeneralInfoLayer::ShowGen(const VGenInfo& general) {
+    endDrag();
+    general_ = general;
+    showFigures();
+    showQuality();
+    InitList();
+    showWorn();
+}
+
+void NewGeneralInfoLayer::showFigures() {
+    setPicture("ImageView_General_Body", fullPicture(getGenId()));
+    setPicture("ImageView_Job", soldierPicture(getGenId()));
+    setPicture("ImageView_Name", namePicture(getGenId()));
+    setPercent("LoadingBar_Exp", std::floor(percentOf(general_.exp(), general_.nextlevelneedexp())));
+    setText("Label_Exp", itostr(general_.exp()) + " / " + itostr(general_.nextlevelneedexp()));
+    setText("LabelAtlas_LV", itostr(general_.level()));
+    setText("Label_ATK", itostr(general_.attack()));
+    setText("Label_DEF", itostr(general_.defend()));
+    setText("Label_SOL", itostr(general_.soldiernum()));
+    setText("Label_SPD", itostr(general_.speed()));
+    setText("Label_Crit", itostr(general_.crit()));
+    setText("Label_Hit", itostr(general_.hit()));
+    setText("Label_Miss", itostr(general_.miss()));
+}
+
+void NewGeneralInfoLayer::showQuality() {
+    struct Grade {
+        int colour, plus;
+    };
+    constexpr std::array<Grade, 11> grades{
+        {{1, 0}, {2, 0}, {2, 1}, {3, 0}, {3, 1}, {3, 2}, {4, 0}, {4, 1}, {4, 2}, {4, 3}, {5, 0}}};
+    const int quality = general_.quality();
+    if (quality < 1 || quality > static_cast<int>(grades.size())) return;
+    const Grade& grade = grades[static_cast<size_t>(quality - 1)];
+    setPicture("ImageView_Quality",
+               "ui/NewVersionUI/Common/general_quality_" + itostr(grade.colour) + ".png");
+    setVisible("ImageView_Quality_Plus", grade.plus > 0);
+    if (grade.plus > 0) {
+        setPicture("ImageView_Quality_Plus", "ui/NewVersionUI/Common/pz" + itostr(grade.plus) + ".png");
+    }
+}
+
+// ---- What he wears and what lies in the bag
+
+const VItem* NewGeneralInfoLayer::getGenVItem(EEqupType type) const {
+    for (const VItem& piece : general_.wearitemlist()) {
+        const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());
+        if (item && item->equipType == type) return &piece;
+    }
+    return nullptr;
+}
+
+void NewGeneralInfoLayer::showWorn() {
+    const GEN_ID_CONFIG* config = CLoadXml::GetXml()->GetGenIDConfig(getGenId());
+    for (int slot = 1; slot <= worn::slots; ++slot) {
+        const VItem* piece = getGenVItem(static_cast<EEqupType>(slot));
+        const std::string image = slotName("Pos_", slot), frame = slotName("Frame_", slot),
+                          empty = slotName("Empty_", slot);
+        setVisible(image, piece);
+        setVisible(frame, piece);
+        setVisible(empty, !piece);
+        if (config) {
+            setPicture(empty,
+                       "ui/NewVersionUI/Item/item_" + itostr(config->data4) + "_" + itostr(slot) + ".png");
+        }
+        Widget* place = widget(image);
+        if (!place) continue;
+        place->setTouchEnabled(piece);
+        if (!piece) continue;
+        const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
+        setPicture(image, worn::icon(item));
+        setPicture(frame, worn::qualityFrame(item));
+        place->onTouch(this, [this, source = Drag{.icon = worn::icon(item), .slot = slot}](
+                                 Widget* touched, TouchEvent event) { onTouch(touched, event, source); });
+    }
+}
+
+void NewGeneralInfoLayer::InitList() {
+    constexpr int equipment = 1;
+    constexpr float gap = 16, bottom = 40;
+    const GameBagManager* bag = GameBagManager::getIndance();
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/NewGeneralInfoItemLayer_1.json");
+    if (!list_ || !model) return;
+    list_->removeAllChildren();
+    const float step = model->size().width + gap;
+    int count = 0;
+    for (const auto& [position, piece] : bag->getItemToBag(false)) {
+        const VItemData* item = bag->getOneVItemData(piece.itemid());
+        if (position < 1 || position > bag->getOpenBagPosNum() || !item || item->itemType != equipment)
+            continue;
+        Ref<Widget> cell = model->clone();
+        cell->setPosition(step * static_cast<float>(count), bottom);
+        cell->setName("NewGeneralInfoItem_" + itostr(++count));
+        engine::setPicture(cell, "ImageView_Frame", worn::qualityFrame(*item));
+        engine::setPicture(cell, "ImageView_Icon", worn::icon(*item));
+        engine::setText(cell, "Label_Name", item->name);
+        if (Widget* icon = engine::widget(cell, "ImageView_Icon")) {
+            icon->setTouchEnabled(true);
+            icon->onTouch(this, [this, source = Drag{.icon = worn::icon(*item), .bagPosition = position}](
+                                    Widget* touched, TouchEvent event) { onTouch(touched, event, source); });
+        }
+        list_->addChild(cell);
+    }
+    setVisible("Label_NoPieces", count == 0);
+    list_->setInnerSize({step * static_cast<float>(count), list_->size().height});
+    list_->scrollToLeft(0.3f);
+}
+
+// ---- Dragging
+
+void NewGeneralInfoLayer::onTouch(Widget* piece, TouchEvent event, const Drag& source) {
+    if (event == TouchEvent::pressed) return hold(piece, source);
+    if (drag_.icon.empty()) return;  // shown anew since it was pressed
+    if (event == TouchEvent::moved) return move(piece);
+    piece->setOpacity(255);
+    if (event == TouchEvent::released) showTip();
+    if (event == TouchEvent::cancelled && drag_.image) drop(piece->touchPosition());
+    endDrag();
+}
+
+void NewGeneralInfoLayer::hold(Widget* piece, const Drag& source) {
+    endDrag();
+    drag_ = source;
+    piece->setOpacity(128);
+    if (list_) list_->setDirection(ScrollDirection::none);
+}
+
+void NewGeneralInfoLayer::move(const Widget* piece) {
+    if (!drag_.image) {
+        Ref<ImageView> image = ImageView::create(drag_.icon);
+        drag_.image = image;
+        ui()->addChild(image, dragZ);
+    }
+    const Vec2 place = piece->touchPosition();
+    drag_.image->setPosition(ui()->toLocal(place));
+    const bool overSlots = isOverSlots(place);
+    for (int slot = 1; slot <= worn::slots; ++slot) setVisible(slotName("Focus_Pos_", slot), overSlots);
+    setVisible("ImageView_Focus_List", isOverList(place));
+}
+
+void NewGeneralInfoLayer::drop(Vec2 place) {
+    if (drag_.bagPosition > 0 && isOverSlots(place)) wearing::ReqItemWear(drag_.bagPosition, getGenId());
+    if (drag_.slot > 0 && isOverList(place)) wearing::ReqItemUnWear(getGenId(), drag_.slot);
+}
+
+void NewGeneralInfoLayer::showTip() {
+    const VItem* piece = drag_.slot > 0
+                             ? getGenVItem(static_cast<EEqupType>(drag_.slot))
+                             : GameBagManager::getIndance()->getOneItemToBag(drag_.bagPosition, false);
+    if (!piece) return;
+    Ref<TipLayer> tip = GameTipsManager::getTipsManager()->getGenItemsTipsLayer(*piece);
+    if (!tip) return;
+    tip->setMidPosition();
+    addChild(tip, tipZ);
+}
+
+void NewGeneralInfoLayer::endDrag() {
+    if (drag_.image) drag_.image->removeFromParent();
+    drag_ = {};
+    if (list_) list_->setDirection(ScrollDirection::horizontal);
+    for (int slot = 1; slot <= worn::slots; ++slot) setVisible(slotName("Focus_Pos_", slot), false);
+    setVisible("ImageView_Focus_List", false);
+}
+
+// The server knows the slot of a piece: any of them will do.
+bool NewGeneralInfoLayer::isOverSlots(Vec2 place) const {
+    for (int slot = 1; slot <= worn::slots; ++slot) {
+        const Widget* mark = widget(slotName("Focus_Pos_", slot));
+        if (!mark) continue;
+        const Rect area = mark->worldBounds();
+        const Vec2 away = place - Vec2{area.x + area.width / 2, area.y + area.height / 2};
+        if (std::hypot(away.x, away.y) <= area.width / 2) return true;
+    }
+    return false;
+}
+
+bool NewGeneralInfoLayer::isOverList(Vec2 place) const {
+    const Widget* mark = widget("ImageView_Focus_List");
+    return mark && mark->contains(place);
+}

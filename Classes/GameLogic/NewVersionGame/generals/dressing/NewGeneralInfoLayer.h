@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+
+#include "core/Screen.h"
+#include "msg/KqMShowGeneralInfo.pb.h"
+
+namespace engine {
+class ImageView;
+class ScrollView;
+}  // namespace engine
+
+// One general and the equipment in the bag: a piece is dragged onto him to wear it and back to the bag to
+// take it off.
+class NewGeneralInfoLayer : public Screen {
+  public:
+    static engine::Ref<NewGeneralInfoLayer> create(const VGenInfo& general) {
+        return engine::make<NewGeneralInfoLayer>(general);
+    }
+    explicit NewGeneralInfoLayer(const VGenInfo& general);
+
+    void ShowGen(const VGenInfo& general);  // also after what he wears has changed
+    int getGenId() const { return general_.genid(); }
+    const VItem* getGenVItem(EEqupType type) const;
+
+  private:
+    void showFigures();
+    void showQuality();
+    void showWorn();
+    void InitList();
+    void OnClose();
+
+    // What is dragged comes from the bag, or else from a slot.
+    struct Drag {
+        std::string icon;  // empty: nothing is held
+        int bagPosition = 0, slot = 0;
+        engine::ImageView* image = nullptr;  // from the first move on
+    };
+    void onTouch(engine::Widget* piece, engine::TouchEvent event, const Drag& source);
+    void hold(engine::Widget* piece, const Drag& source);
+    void move(const engine::Widget* piece);
+    void drop(engine::Vec2 place);
+    void showTip();
+    void endDrag();
+    bool isOverSlots(engine::Vec2 place) const;
+    bool isOverList(engine::Vec2 place) const;
+
+    VGenInfo general_;
+    engine::ScrollView* list_ = nullptr;
+    Drag drag_;
+};

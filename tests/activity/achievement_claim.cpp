@@ -1,0 +1,44 @@
+#include "GameLogic/NewVersionGame/activity/achievements/NewAchieveButtonGetLayer.h"
+#include "msg/KqMRoleAchievement.pb.h"
+#include "town/look_stage.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int achievement = 202;
+
+class AchievementClaim : public Look {
+  protected:
+    AchievementClaim() { asked(); }
+    void open() {
+        hub->addChild(NewAchieveButtonGetLayer::create(achievement), 2);
+        run(0.5);
+    }
+    FinalMainLayer* hub = enter();
+};
+
+}  // namespace
+
+TEST_P(AchievementClaim, TakesTheRewardOrIsLeftByATouchBesideIt) {
+    open();
+    shoot("achievement-claim");
+    touch::began(0, {20, 300});
+    touch::ended(0, {20, 300});
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewAchieveButtonGetLayer"));
+    EXPECT_FALSE(isAsked("ReqGetAchievementMsg"));
+
+    open();
+    tap("ImageView_AwardBg1");
+    EXPECT_TRUE(isOpen("NewAchieveButtonGetLayer"));
+    tap("Button_Sure");
+    ASSERT_TRUE(isAsked("ReqGetAchievementMsg"));
+    ReqGetAchievementMsg request;
+    ASSERT_TRUE(decode(request, lastBody));
+    EXPECT_EQ(request.id(), achievement);
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewAchieveButtonGetLayer"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, AchievementClaim, everyShape, sizeName);
