@@ -2,6 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/Node.h"
+
+class VEquipment;
 class VItem;
 class VSimpleGen;
 struct VItemData;
@@ -18,5 +21,10 @@ std::string icon(const VItemData& item);
 std::string qualityFrame(const VItemData& item);
 int value(const VItem& piece);  // what a piece adds at its strengthen level, without gems
 int gemValue(int type, int level);
+std::string attribute(int kind, int value);  // by name, as "攻擊+30"
+
+// The two places for gems: "ImageView_lock1", "ImageView_MosaicGemPic1", "Label_GemAttrackAdd1", and the same
+// with 2.
+void showGems(engine::Node* root, const VEquipment& piece);
 
 }  // namespace worn

@@ -5,7 +5,6 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
-#include "engine/ui/ImageView.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
@@ -18,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int tipZ = 3, dragZ = 100;
+constexpr int tipZ = 3;
 
 std::string slotName(const char* part, int slot) { return "ImageView_" + (part + itostr(slot)); }
 
@@ -156,7 +155,7 @@ void NewGeneralInfoLayer::onTouch(Widget* piece, TouchEvent event, const Drag& s
     if (event == TouchEvent::moved) return move(piece);
     piece->setOpacity(255);
     if (event == TouchEvent::released) showTip();
-    if (event == TouchEvent::cancelled && drag_.image) drop(piece->touchPosition());
+    if (event == TouchEvent::cancelled && dragged_.isShown()) drop(piece->touchPosition());
     endDrag();
 }
 
@@ -168,13 +167,8 @@ void NewGeneralInfoLayer::hold(Widget* piece, const Drag& source) {
 }
 
 void NewGeneralInfoLayer::move(const Widget* piece) {
-    if (!drag_.image) {
-        Ref<ImageView> image = ImageView::create(drag_.icon);
-        drag_.image = image;
-        ui()->addChild(image, dragZ);
-    }
     const Vec2 place = piece->touchPosition();
-    drag_.image->setPosition(ui()->toLocal(place));
+    dragged_.show(ui(), drag_.icon, place);
     const bool overSlots = isOverSlots(place);
     for (int slot = 1; slot <= worn::slots; ++slot) setVisible(slotName("Focus_Pos_", slot), overSlots);
     setVisible("ImageView_Focus_List", isOverList(place));
@@ -197,7 +191,7 @@ void NewGeneralInfoLayer::showTip() {
 }
 
 void NewGeneralInfoLayer::endDrag() {
-    if (drag_.image) drag_.image->removeFromParent();
+    dragged_.hide();
     drag_ = {};
     if (list_) list_->setDirection(ScrollDirection::horizontal);
     for (int slot = 1; slot <= worn::slots; ++slot) setVisible(slotName("Focus_Pos_", slot), false);

@@ -2,12 +2,12 @@
 #include <string>
 
 #include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/DragPicture.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 
 namespace engine {
-class ImageView;
 class ScrollView;
-}  // namespace engine
+}
 
 // One general and the equipment in the bag: a piece is dragged onto him to wear it and back to the bag to
 // take it off.
@@ -33,7 +33,6 @@ class NewGeneralInfoLayer : public Screen {
     struct Drag {
         std::string icon;  // empty: nothing is held
         int bagPosition = 0, slot = 0;
-        engine::ImageView* image = nullptr;  // from the first move on
     };
     void onTouch(engine::Widget* piece, engine::TouchEvent event, const Drag& source);
     void hold(engine::Widget* piece, const Drag& source);
@@ -47,4 +46,5 @@ class NewGeneralInfoLayer : public Screen {
     VGenInfo general_;
     engine::ScrollView* list_ = nullptr;
     Drag drag_;
+    DragPicture dragged_;  // from the first move on
 };

@@ -28,31 +28,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int attributeNames = 178;  // those of the first are the next ones
-constexpr int gemPlaces = 2;
-
-std::string attribute(int kind, int value) {
-    return GameApi::GetString(attributeNames + kind) + "+" + itostr(value);
-}
-
-void showGems(Widget* cell, const VEquipment& piece) {
-    constexpr int closed = 556, free = 557;
-    for (int place = 1; place <= gemPlaces; ++place) {
-        const std::string number = itostr(place);
-        const bool open = piece.hole() >= place;
-        setVisible(cell, "ImageView_lock" + number, !open);
-        setText(cell, "Label_GemAttrackAdd" + number, GameApi::GetString(open ? free : closed));
-        const bool set = piece.gemlist_size() >= place;
-        const VGem* gem = set ? &piece.gemlist(place - 1) : nullptr;
-        const VItemData* item = gem ? GameBagManager::getIndance()->getOneVItemData(gem->itemid()) : nullptr;
-        setVisible(cell, "ImageView_MosaicGemPic" + number, item);
-        if (!item) continue;
-        setPicture(cell, "ImageView_MosaicGemPic" + number, worn::icon(*item));
-        setText(cell, "Label_GemAttrackAdd" + number,
-                attribute(item->attrType, worn::gemValue(gem->type(), gem->level())));
-    }
-}
-
 void showPiece(Widget* cell, const VItem& piece) {
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());
     if (!item) return;
@@ -60,8 +35,8 @@ void showPiece(Widget* cell, const VItem& piece) {
     setPicture(cell, "ImageView_quality", worn::qualityFrame(*item));
     setText(cell, "Label_EquiName", item->name + "+" + itostr(piece.equipment().stronglevel()));
     if (auto name = cell->find<Label>("Label_EquiName")) name->setColor(QualityInkColor(item->quality));
-    setText(cell, "Label_AttractAdd", attribute(item->equipType, worn::value(piece)));
-    showGems(cell, piece.equipment());
+    setText(cell, "Label_AttractAdd", worn::attribute(item->equipType, worn::value(piece)));
+    worn::showGems(cell, piece.equipment());
 }
 
 void showDroppedPiece(Widget* row, const RewardSoulData& source) {

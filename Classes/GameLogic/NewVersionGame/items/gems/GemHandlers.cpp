@@ -4,7 +4,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/gems/Gems.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"
@@ -14,12 +16,26 @@
 
 namespace {
 
+// The reply to a hole names neither. A second request can't go out before it has come.
+int drilledGeneral = 0, drilledSlot = 0;
+
 GameBagManager& bag() { return *GameBagManager::getIndance(); }
 
 template <class Reply>
 void keepGeneral(const Reply& reply) {
     if (!reply.has_geninfo()) return;
     GeneralManager::getInstance()->SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
+}
+
+void keepDrilled(const VItem& piece) {
+    const VSimpleGen* known = GeneralManager::getInstance()->GetSimpleGen(drilledGeneral);
+    if (!known) return;
+    VSimpleGen general = *known;
+    const VItem* worn = worn::inSlot(general, drilledSlot);
+    for (VItem& each : *general.mutable_wearitemlist()) {
+        if (&each == worn && each.itemid() == piece.itemid()) each = piece;
+    }
+    GeneralManager::getInstance()->SetSimpleGen(general);
 }
 
 class GenEquipGemSetHandler : public HandlerOf<RespGenEquipGemSetMsg> {
@@ -77,6 +93,7 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
         switch (reply.status()) {
             case Reply::SUCC:
                 if (reply.has_rolegold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.rolegold());
+                keepDrilled(reply.genitem());
                 return GameApi::SendError(1108);
             case Reply::EQUIP_NOT_EXSIT:
                 return GameApi::SendError(1112);
@@ -92,6 +109,36 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
 };
 
 }  // namespace
+
+void gems::ReqHole(int generalId, int slot) {
+    drilledGeneral = generalId;
+    drilledSlot = slot;
+    ReqGenEquipHolesMsg request;
+    request.set_genid(generalId);
+    request.set_equptype(static_cast<EEqupType>(slot));
+    GameApi::SendMsg("ReqGenEquipHolesMsg", &request);
+}
+
+void gems::ReqGemSet(int generalId, int slot, int bagPosition) {
+    ReqGenEquipGemSetMsg request;
+    request.set_genid(generalId);
+    request.set_equptype(static_cast<EEqupType>(slot));
+    request.set_gembagpos(bagPosition);
+    GameApi::SendMsg("ReqGenEquipGemSetMsg", &request);
+}
+
+void gems::ReqGemUnSet(int generalId, int slot, int gemItemId) {
+    ReqGenEquipGemUnSetMsg request;
+    request.set_genid(generalId);
+    request.set_equptype(static_cast<EEqupType>(slot));
+    request.set_gemitemid(gemItemId);
+    GameApi::SendMsg("ReqGenEquipGemUnSetMsg", &request);
+}
+
+bool gems::awaitsReply() {
+    return GameApi::awaitsReply("ReqGenEquipHolesMsg") || GameApi::awaitsReply("ReqGenEquipGemSetMsg") ||
+           GameApi::awaitsReply("ReqGenEquipGemUnSetMsg");
+}
 
 void registerGemHandlers(MessageCmd& commands) {
     commands.add<GenEquipGemSetHandler>();
