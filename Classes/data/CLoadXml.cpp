@@ -192,13 +192,13 @@ int CLoadXml::getEquipPrice(int quality, int level) const {
 
 std::vector<int> CLoadXml::GetCombindGemToolList(bool gems) const {
     constexpr int gemType = 2;
-    std::vector<int> results;
-    for (const auto& [result, recipe] : all<COMBIND_GEM_TOOL>()) {
-        auto item = derived_.itemTypes.find(recipe.data3);
-        bool isKnown = item != derived_.itemTypes.end() && derived_.itemTypes.contains(result);
-        if (isKnown && (item->second == gemType) == gems) results.push_back(result);
+    std::vector<int> usedUp;
+    for (const auto& [item, recipe] : all<COMBIND_GEM_TOOL>()) {
+        auto result = derived_.itemTypes.find(recipe.data3);
+        bool isKnown = result != derived_.itemTypes.end() && derived_.itemTypes.contains(item);
+        if (isKnown && (result->second == gemType) == gems) usedUp.push_back(item);
     }
-    return results;
+    return usedUp;
 }
 
 std::vector<int> CLoadXml::GetCombindEquipList() const {

@@ -96,10 +96,10 @@ struct STRONG_MONEY {
 
 // A recipe that combines gems or tools.
 struct COMBIND_GEM_TOOL {
-    int data3 = 0;  // item id of the gem or tool
-    int data4 = 0;
-    int data5 = 0;  // item id of the result
-    int data6 = 0;
+    int data3 = 0;  // item id of the result
+    int data4 = 0;  // how many one result takes
+    int data5 = 0;  // item id of the gem or tool that is used up
+    int data6 = 0;  // cost in coin
     static constexpr int table = 143;
     static constexpr auto key = &COMBIND_GEM_TOOL::data5;
     template <class Row>

@@ -348,6 +348,14 @@ Player current;
 Player& player() { return current; }
 void forgetPlayer() { current = Player{}; }
 
+VItem* wornPiece(VGenInfo& general, int slot) {
+    for (VItem& piece : *general.mutable_wearitemlist()) {
+        const VItemData* row = itemRow(piece.itemid());
+        if (row && row->equipType == slot) return &piece;
+    }
+    return nullptr;
+}
+
 void refreshEquipment(VItem& item) {
     const VItemData* row = itemRow(item.itemid());
     if (!row) return;

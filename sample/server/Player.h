@@ -93,6 +93,7 @@ using Stacks = google::protobuf::RepeatedPtrField<VItem>;
 
 Player& player();
 void forgetPlayer();
+VItem* wornPiece(VGenInfo& general, int slot);  // none when the slot is empty
 // What a piece of equipment is worth at its level, and what the next one costs.
 void refreshEquipment(VItem& item);
 

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
+#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
 #include "items_stage.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
@@ -140,4 +141,31 @@ TEST_F(Forge, TakesAnswersAfterItHasClosed) {
     EXPECT_EQ(GeneralManager::getInstance()->GetSimpleGen(smith)->wearitemlist(0).equipment().stronglevel(),
               13);
     EXPECT_EQ(tip(), GameApi::GetString(1104));
+}
+
+TEST_F(Forge, HasASmallPanelForOnePiece) {
+    EXPECT_FALSE(NewStrongPanel::create(EEqupType_3, smith));  // nothing worn there
+    wear(blade, 12);
+    FinalMainLayer::getInstance()->addChild(NewStrongPanel::create(EEqupType_1, smith), 2);
+    run(0.5);
+    role().set_coin(costOf(13) - 1);
+    tap("Button_strong");
+    EXPECT_EQ(tip(), GameApi::GetString(1127));
+    role().set_coin(costOf(13));
+    for (int level = 13; level < 15; ++level) {
+        tap("Button_strong");
+        EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg").genid(), smith);
+        RespGenEquipStrengthenMsg done;
+        *done.mutable_geninfo() = withPiece(blade, level, 84 + 6 * (level - 12));
+        done.set_rolecoin(100000);
+        tell("ReqGenEquipStrengthenMsg", done);
+        EXPECT_EQ(tip(), "攻擊+6");
+        run(0.1);
+    }
+    wear(blade, 28);  // the role's own level
+    tap("Button_strong");
+    EXPECT_EQ(tip(), GameApi::GetString(1103));
+    wear(blade, 40);
+    EXPECT_NE(textOf("Label_maxLv").find("40"), std::string::npos);
+    EXPECT_FALSE(find("Button_strong")->isTouchEnabled());
 }

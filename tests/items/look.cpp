@@ -1,7 +1,10 @@
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
+#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
 #include "items_stage.h"
+#include "msg/KqMAdvanced.pb.h"
 #include "town/look_stage.h"
 
 using namespace engine;
@@ -57,6 +60,46 @@ TEST_P(ItemsLook, OfTheForge) {
     shoot("forge");
     shootAfter("Button_smelt", "forge-smelting");
     shootAfter("ImageView_needItem0", "forge-sources");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_P(ItemsLook, OfThePanelAndCombining) {
+    GameBagManager& bag = *GameBagManager::getIndance();
+    for (int gem = 0; gem < 14; ++gem)
+        bag.addItemToBag(stackOf(11 + gem, 40101 + gem % 5 + 100 * (gem / 5), 3 + gem), true);
+    VSimpleGen general = *GeneralManager::getInstance()->GetSimpleGen(smith);
+    VEquipment& piece = *general.mutable_wearitemlist(0)->mutable_equipment();
+    piece.set_hole(1);
+    VGem& gem = *piece.add_gemlist();
+    gem.set_itemid(40203);
+    gem.set_level(3);
+    gem.set_gemaddname("防禦");
+    gem.set_gemvalue(180);
+    GeneralManager::getInstance()->SetSimpleGen(general);
+
+    hub->addChild(NewStrongPanel::create(EEqupType_1, smith), 2);
+    run(0.5);
+    shoot("strengthen-panel");
+    leave("Button_Close");
+
+    bag.addItemToBag(stackOf(30, blade, 1, 40), true);
+    hub->addChild(NewCombindLayer::create(), 2);
+    run(0.5);
+    shoot("combining-empty");
+    shootAfter("ImageView_gz", "combining-recipes");
+    shootAfter("Button_ok", "combining-recipe");
+    shootAfter("ImageView_mainMaterialBG", "combining-pieces");
+    shootAfter("ImageView_equip0", "combining-piece");
+    tap("Button_gem");
+    tap("ImageView_gz");
+    run(0.6);
+    shootAfter("Button_ok", "combining-gems");
+    tap("Button_combind");
+    RespItemAdvancedMsg made;
+    *made.add_itemlist() = stackOf(40, 40104, 1);
+    tell("ReqItemAdvancedMsg", made);
+    run(0.6);
+    shoot("combining-result");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

@@ -5,19 +5,11 @@
 
 namespace {
 
-VItem* wornPiece(VGenInfo& general, int slot) {
-    for (VItem& piece : *general.mutable_wearitemlist()) {
-        const VItemData* row = server::itemRow(piece.itemid());
-        if (row && row->equipType == slot) return &piece;
-    }
-    return nullptr;
-}
-
 void strengthen(Player& player, const ReqGenEquipStrengthenMsg& request, RespGenEquipStrengthenMsg& reply) {
     using Reply = RespGenEquipStrengthenMsg;
     auto general = player.generals.find(request.genid());
     if (general == player.generals.end()) return reply.set_status(Reply::UID_ERR);
-    VItem* piece = wornPiece(general->second, request.equptype());
+    VItem* piece = server::wornPiece(general->second, request.equptype());
     if (!piece) return reply.set_status(Reply::EQUIP_NOT_EXIST_ERR);
     if (player.role.level() < server::setting("Strengthen_the_open_grade")) {
         return reply.set_status(Reply::LEVEL_LIMIT_NOT_OPEN);
@@ -41,7 +33,7 @@ void smelt(Player& player, const ReqEquipSmeltingMsg& request, RespEquipSmelting
     using Reply = RespEquipSmeltingMsg;
     auto general = player.generals.find(request.genid());
     if (general == player.generals.end()) return reply.set_status(Reply::FAILED_UID_ERR);
-    VItem* piece = wornPiece(general->second, request.equiptype());
+    VItem* piece = server::wornPiece(general->second, request.equiptype());
     const COMBIND_EQUIP* recipe = piece ? server::tables().GetCombindEquipInfo(piece->itemid()) : nullptr;
     if (!recipe) return reply.set_status(Reply::FAILED_EQUIP_NOT_EXIST);
     if (player.role.level() < server::setting("Melting_open_grade")) {
@@ -74,7 +66,7 @@ const Order wears{"wears", "GENERAL ITEM [LEVEL]: the general has this piece on"
                       if (general == server::player().generals.end())
                           throw std::runtime_error("no such general");
                       if (!row || row->equipType == 0) throw std::runtime_error("nothing to wear");
-                      VItem* piece = wornPiece(general->second, row->equipType);
+                      VItem* piece = server::wornPiece(general->second, row->equipType);
                       if (!piece) piece = general->second.add_wearitemlist();
                       int level = 1;
                       in >> level;

@@ -3,7 +3,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
+#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMAdvanced.pb.h"
@@ -30,7 +32,9 @@ class GenEquipStrengthenHandler : public HandlerOf<RespGenEquipStrengthenMsg> {
             case Reply::SUCC:
                 if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
                 keepGeneral(reply);
-                return GameApi::SendError(1104);
+                GameApi::SendError(1104);
+                if (auto panel = findScreen<NewStrongPanel>("NewStrongPanel")) panel->RespStrong();
+                return;
             case Reply::EQUIP_NOT_EXIST_ERR:
                 return GameApi::SendError(1105);
             case Reply::NOTENOUGH_MONEY_ERR:
@@ -65,14 +69,28 @@ class GenEquipSmeltingHandler : public HandlerOf<RespEquipSmeltingMsg> {
     }
 };
 
+// What combining has changed in the bag, and the purse.
+template <class Reply>
+void keepCombined(const Reply& reply, CombindType type) {
+    GameBagManager& bag = *GameBagManager::getIndance();
+    if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
+    // What was made may be the first of its kind, and what was used up comes without its id.
+    for (const VItem& stack : reply.itemlist()) {
+        if (stack.has_itemid()) {
+            bag.addItemToBag(stack, false);
+        } else {
+            bag.setItemNumToBag(stack.pos(), stack.num(), false);
+        }
+    }
+    if (auto screen = findScreen<NewCombindLayer>("NewCombindLayer")) screen->RespCombind(type);
+}
+
 class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
     void handle(const RespItemAdvancedMsg& reply) override {
         using Reply = RespItemAdvancedMsg;
         switch (reply.status()) {
             case Reply::SUCC:
-                if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
-                for (const VItem& stack : reply.itemlist()) keep(stack);
-                return;
+                return keepCombined(reply, combindGem);
             case Reply::NOT_EXIST_ITEM_ID:
                 return GameApi::SendError(1131);
             case Reply::NOT_ENOUGH:
@@ -85,14 +103,24 @@ class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
                 return offerCoin();
         }
     }
+};
 
-    // What was made may be the first of its kind, and what was used up comes without its id.
-    static void keep(const VItem& stack) {
-        GameBagManager& bag = *GameBagManager::getIndance();
-        if (stack.has_itemid()) {
-            bag.addItemToBag(stack, false);
-        } else {
-            bag.setItemNumToBag(stack.pos(), stack.num(), false);
+class EquipmentAdvancedHandler : public HandlerOf<RespEquipmentAdvancedMsg> {
+    void handle(const RespEquipmentAdvancedMsg& reply) override {
+        using Reply = RespEquipmentAdvancedMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                return keepCombined(reply, combindEquip);
+            case Reply::NOT_EXIST_ITEM_ID_ERR:
+                return GameApi::SendError(1131);
+            case Reply::MAT_NOT_ENOUGH_ERR:
+                return GameApi::SendError(1126);
+            case Reply::NOT_ENOUGH_MONEY_ERR:
+                return offerCoin();
+            case Reply::BAG_FULL_ERR:
+                return GameApi::SendError(1133);
+            case Reply::LEVEL_LIMIT_ERR:
+                return GameApi::SendError(1130);
         }
     }
 };
@@ -103,4 +131,5 @@ void registerForgeHandlers(MessageCmd& commands) {
     commands.add<GenEquipStrengthenHandler>();
     commands.add<GenEquipSmeltingHandler>();
     commands.add<ItemAdvancedHandler>();
+    commands.add<EquipmentAdvancedHandler>();
 }

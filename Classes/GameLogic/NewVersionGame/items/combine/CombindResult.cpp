@@ -1,0 +1,23 @@
+#include "GameLogic/NewVersionGame/items/combine/CombindResult.h"
+
+#include "core/GameApi.h"
+#include "core/Quality.h"
+#include "data/CLoadXml.h"
+#include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
+
+using namespace engine;
+
+CombindResult::CombindResult(int itemId, int count, int strengthenLevel)
+    : Screen("CombindResult", {.mainStaysTouchable = false}) {
+    load("ui/NewVersionUI/CombindResult.json");
+    onClick("Button_take", &CombindResult::close);
+    GameApi::playEffect(3);
+    if (const VItemData* item = GameBagManager::getIndance()->getOneVItemData(itemId)) {
+        showItem(widget("ImageView_img"), item, "x" + itostr(count));
+        setText("Label_name", strengthenLevel > 0 ? item->name + " +" + itostr(strengthenLevel) : item->name);
+        if (auto name = widget<Label>("Label_name")) name->setColor(QualityInkColor(item->quality));
+    }
+    popUp();
+}

@@ -1,0 +1,36 @@
+#include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
+
+#include "core/GameApi.h"
+#include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "vo/KqVItem.pb.h"
+
+using namespace engine;
+
+EquipPicker::EquipPicker(int itemId, Handler<int> chosen)
+    : Screen("Panel_selectEquipPanel", {.mainStaysTouchable = false}), chosen_(std::move(chosen)) {
+    load("ui/NewVersionUI/NewEquipSelectPanel.json");
+    onClick("Button_ClosePicker", &EquipPicker::close);
+    auto list = widget<ScrollView>("ScrollView_equips");
+    Ref<Widget> model = layouts::load("ui/NewVersionUI/ItemCell.json");
+    popUp();
+    if (!list || !model) return;
+    const GameBagManager& bag = *GameBagManager::getIndance();
+    for (const auto& [position, stack] : bag.getItemToBag(false)) {
+        if (stack.itemid() != itemId || stack.num() < 1) continue;
+        Ref<Widget> cell = model->clone();
+        cell->setName("ImageView_equip" + itostr(static_cast<int>(list->children().size())));
+        cell->setTouchEnabled(true);
+        showItem(cell, bag.getOneVItemData(itemId), "+" + itostr(stack.equipment().stronglevel()));
+        cell->onClick(this, [this, chosenPosition = position](Widget*) {
+            GameApi::playEffect(2);
+            close();
+            chosen_(chosenPosition);
+        });
+        list->addChild(cell);
+    }
+    constexpr int columns = 5;
+    list->layOut(columns);
+    setVisible("Label_noEquip", list->children().empty());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "core/Screen.h"
+
+// The pieces of one kind that lie in the bag, with their levels; a tap chooses one by its position.
+class EquipPicker : public Screen {
+  public:
+    EquipPicker(int itemId, engine::Handler<int> chosen);
+
+  private:
+    engine::Handler<int> chosen_;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/combine/Recipe.h"
+
+class VItem;
+
+// Makes a better item out of lesser ones: a piece at its highest level and materials, or several gems of a
+// kind. Recipe and piece are chosen in pickers.
+class NewCombindLayer : public Screen {
+  public:
+    static engine::Ref<NewCombindLayer> create() { return engine::make<NewCombindLayer>(); }
+    NewCombindLayer();
+
+    void updateCombindUI(CombindType tab);
+    void OnAddCombindTarget();
+    void OnAddEquip();
+    void OnReleaseCombindBtn();
+
+    void RespCombind(CombindType type);  // the stores have the result
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    void initView();
+    void showKeyItem(const VItem* piece);
+    void showMaterials();
+    void changeAmount(int by);
+    void chooseRecipe(int key);
+    void choosePiece(int bagPosition);
+    const VItem* piece() const;
+    int64_t price() const;
+    void combinePiece(const VItem& piece);
+    void combineGems();
+
+    CombindType tab_ = combindEquip, requestTab_ = combindEquip;
+    std::optional<Recipe> recipe_;
+    int piecePosition_ = -1;
+    int amount_ = 0;       // of combinations
+    int countBefore_ = 0;  // of the result, when it was asked for
+    int sentLevel_ = 0;
+    bool onlyUsable_ = false;  // what the recipe picker lists
+    int shownBag_ = -1;
+};
