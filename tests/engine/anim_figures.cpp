@@ -51,6 +51,7 @@ class Figures : public testing::Test {
     }
     ~Figures() override {
         director::reset();
+        scene = nullptr;  // what its figures use can only be forgotten without them
         animations::remove("man.ExportJson");
         animations::forget();
         log::setSink(nullptr, nullptr);
