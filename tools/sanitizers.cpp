@@ -9,3 +9,9 @@ extern "C" const char* __tsan_default_suppressions() {
            "called_from_lib:libpixman-1.so.0\n"
            "called_from_lib:swrast_dri.so\n";
 }
+
+// The driver's threads end while the leak check looks at what they hold.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
+// What the web library keeps for its thread.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so\n"; }

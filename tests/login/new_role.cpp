@@ -140,9 +140,10 @@ TEST_F(NewRole, MadeWithoutAnAnswerEntersAllTheSame) {
     chooseName("張三");
     tap("ImageView_Left");
     server.order("on ReqSelectInitGeneralMsg cut");
+    run(3);  // earlier tips have gone
     tap("Button_Sure");
-    run(21);
-    ASSERT_TRUE(isOpen("NewOfflineErrorLayer"));
+    ASSERT_TRUE(opens("NewOfflineErrorLayer"));
+    run(0.3);
     tap("NewOfflineErrorLayer/Button_Ok");
     settle();
     EXPECT_FALSE(isOpen("NewOfflineErrorLayer"));

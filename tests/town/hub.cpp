@@ -145,11 +145,12 @@ TEST_F(Town, EveryWayLeadsSomewhere) {
                                               &FinalMainLayer::OnStone,
                                               &FinalMainLayer::OnSpirit,
                                               &FinalMainLayer::OnActivity};
-    for (size_t i = 0; i < std::size(ways); ++i) {
-        SCOPED_TRACE(i);
+    int number = 0;
+    for (auto way : ways) {
+        SCOPED_TRACE(number++);
         asked();
         const size_t screens = hub->children().size();
-        (hub->*ways[i])();
+        (hub->*way)();
         EXPECT_EQ(tip(), "");
         EXPECT_TRUE(hub->children().size() > screens || !asked().empty());
         while (hub->children().size() > screens) hub->children().back()->removeFromParent();
