@@ -1,5 +1,4 @@
 #include "boss_replies.h"
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
 #include "town/look_stage.h"
 
@@ -7,18 +6,7 @@ using namespace engine;
 
 namespace {
 
-class BossLook : public Look {
-  protected:
-    void close(const char* screen) {
-        Node* open = player->GetRegisterLayer(screen);
-        ASSERT_TRUE(open) << screen;
-        open->removeFromParent();
-        run(0.1);
-    }
-
-    LogLines log;
-    FinalMainLayer* hub = enter();
-};
+class BossLook : public HubLook {};
 
 }  // namespace
 

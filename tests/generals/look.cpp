@@ -2,9 +2,11 @@
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/SingleRecruitPopups.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "GameLogic/NewVersionGame/generals/training/NewTrainingHallLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "town/look_stage.h"
+#include "vo/KqVRoleSkill.pb.h"
 
 using namespace engine;
 
@@ -83,7 +85,16 @@ TEST_P(GeneralsLook, OfTheTrainingHall) {
 
 TEST_P(GeneralsLook, OfTheRuses) {
     settings::setBool("Finaljimouguide_Record", true);
-    enter()->callOpenRuseSkillLayerMsg();
+    FinalMainLayer* hub = enter();
+    for (int id = 1; id <= 8; ++id) {
+        VRoleSkill ruse;
+        ruse.set_skillid(id);
+        ruse.set_skilllv(id);
+        ruse.set_skillexp(40);
+        ruse.set_skillgirdindex(id <= 3 ? id : 0);
+        RuseSkills::setRuseSkill(ruse);
+    }
+    hub->callOpenRuseSkillLayerMsg();
     see("ruses");
     tap("Button_levelUp");
     run(0.3);

@@ -1,4 +1,3 @@
-#include "data/TableFolder.h"
 #include "tower_replies.h"
 #include "town/look_stage.h"
 
@@ -6,18 +5,7 @@ using namespace engine;
 
 namespace {
 
-class TowerLook : public Look {
-  protected:
-    void close(const char* screen) {
-        Node* open = player->GetRegisterLayer(screen);
-        ASSERT_TRUE(open) << screen;
-        open->removeFromParent();
-        run(0.1);
-    }
-
-    LogLines log;
-    FinalMainLayer* hub = enter();
-};
+class TowerLook : public HubLook {};
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/TableFolder.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Pixels.h"
 #include "town_stage.h"
@@ -18,6 +19,20 @@ class Look : public TownStage, public testing::WithParamInterface<engine::Size> 
     static int width() { return static_cast<int>(GetParam().width); }
     static int height() { return static_cast<int>(GetParam().height); }
     engine::OffscreenSurface surface;
+};
+
+// Screens that are opened from the town one after the other.
+class HubLook : public Look {
+  protected:
+    void close(const char* screen) {
+        engine::Node* open = player->GetRegisterLayer(screen);
+        ASSERT_TRUE(open) << screen;
+        open->removeFromParent();
+        run(0.1);
+    }
+
+    LogLines log;
+    FinalMainLayer* hub = enter();
 };
 
 inline const auto everyShape =
