@@ -49,7 +49,12 @@ void CommonTipLayer::AddTextString(std::string_view text) {
     line->setPosition((1280 - width) / 2, -static_cast<float>(lines_++) * slot);
     container_->addChild(line);
     Widget* background = engine::widget(line, "ImageView_bg");
-    if (!background) return;
+    Widget* words = engine::widget(line, "Label_TipContent");
+    if (!background || !words) return;
+    // No wider than its words need: what lies beside them stays in view.
+    constexpr float fading = 72;
+    background->setSize({words->size().width + 2 * fading, height});
+    words->setPosition(background->size().width / 2, height / 2);
     Ref<Action> appear;
     if (CommonAction::nothingMoves()) {
         container_->setPosition(container_->position() + Vec2{0, slot});

@@ -33,6 +33,7 @@ struct GamePlayer::Messages {
 struct GamePlayer::FittedLayer {
     Weak<UiLayer> layer;
     Weak<Panel> before, after;  // none when the area beside the screen stays open
+    bool atFoot = false;  // stands on the lower edge of the window, whatever its shape
 };
 
 GamePlayer::GamePlayer() : m_messages(std::make_unique<Messages>()) {}
@@ -170,9 +171,9 @@ void GamePlayer::SetDesignResolutionType(int policy) {
     for (const FittedLayer& fitted : m_fitted) fit(fitted);
 }
 
-void GamePlayer::SetUILayerCenterPoint(UiLayer* layer, bool repositionOnly) {
+void GamePlayer::SetUILayerCenterPoint(UiLayer* layer, bool repositionOnly, bool atFoot) {
     std::erase_if(m_fitted, [=](auto& fitted) { return !fitted.layer || fitted.layer.get() == layer; });
-    FittedLayer fitted{layer, {}, {}};
+    FittedLayer fitted{layer, {}, {}, atFoot};
     if (!repositionOnly) {
         for (Weak<Panel>* side : {&fitted.before, &fitted.after}) {
             auto panel = Panel::create();
@@ -189,7 +190,7 @@ void GamePlayer::fit(const FittedLayer& fitted) const {
     if (!fitted.layer) return;
     Size window = director::windowSize();
     fitted.layer->setSize(window);
-    fitted.layer->setPosition(m_fMarginX, m_fMarginY);
+    fitted.layer->setPosition(m_fMarginX, fitted.atFoot ? 0 : m_fMarginY);
     if (!fitted.before || !fitted.after) return;
     bool above = m_fMarginY > 0;
     Size side = above ? Size{window.width, m_fMarginY} : Size{m_fMarginX, window.height};

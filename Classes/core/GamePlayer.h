@@ -94,7 +94,7 @@ class GamePlayer {
     // Called at the launch and whenever the surface changes its shape; open screens move to their new place.
     void SetDesignResolutionType(int policy);
     // Centres the screen's widgets; unless repositionOnly, bands beside the design area swallow touches.
-    void SetUILayerCenterPoint(engine::UiLayer* layer, bool repositionOnly);
+    void SetUILayerCenterPoint(engine::UiLayer* layer, bool repositionOnly, bool atFoot = false);
     float horizontalMargin() const { return m_fMarginX; }
     float verticalMargin() const { return m_fMarginY; }
 

@@ -10,6 +10,10 @@
 
 using namespace engine;
 
+namespace {
+int openPopups = 0;
+}  // namespace
+
 Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::move(registeredName)) {
     setName(registeredName_);
     setAnchor({0, 0});
@@ -21,7 +25,7 @@ Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::m
 UiLayer* Screen::addLayer(Margins margins, int z) {
     auto layer = UiLayer::create();
     addChild(layer, z);
-    GamePlayer::GetPlayer()->SetUILayerCenterPoint(layer, margins == Margins::open);
+    GamePlayer::GetPlayer()->SetUILayerCenterPoint(layer, margins != Margins::covered, margins == Margins::foot);
     if (!ui_) ui_ = layer;
     return layer;
 }
@@ -47,7 +51,8 @@ void Screen::popUp() {
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());
-    backdrop->setFill({0x1A, 0x0E, 0x0A, 0x9E});
+    // Over a popup a breath is enough: what led here stays readable.
+    backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(openPopups++ ? 0x74 : 0x9E)});
     backdrop->setTouchEnabled(true);
     backdrop_ = backdrop;
     addChild(backdrop, -1);
@@ -69,6 +74,8 @@ void Screen::close() {
 }
 
 void Screen::closed() {
+    if (backdrop_) --openPopups;
+    backdrop_ = nullptr;
     for (const std::string& file : animations_) animations::remove(file);
     GamePlayer::GetPlayer()->RemoveRegisterLayer(registeredName_, this);
 }

@@ -37,7 +37,7 @@ class Screen : public engine::Node {
   protected:
     Screen(std::string registeredName, Rules rules);
 
-    enum class Margins { covered, open };  // covered: touches beside the design area go nowhere
+    enum class Margins { covered, open, foot };  // covered: touches beside the design area go nowhere
     // A tree of widgets in a UI layer of its own; a layout that is smaller than the screen (a popup) stands
     // in its middle. A file that is missing gives an empty panel and an error line, so that the screen can
     // still be closed.

@@ -97,7 +97,7 @@ class HudOn : public Hud, public testing::WithParamInterface<Size> {
     }
 };
 
-TEST_P(HudOn, NumbersStandOverTheirUnits) {
+TEST_P(HudOn, NumbersStandBesideTheirUnits) {
     start(BATTLE_TOWER);
     fight();
     FlightArmy* unit = battle->getArmyByPosId(6);
@@ -106,8 +106,8 @@ TEST_P(HudOn, NumbersStandOverTheirUnits) {
     hud->playHarmNum(unit, 1234, 0, 0, false, false);
     const Node* number = hud->children().back();
     const Vec2 feet = battle->toWorld(unit->getArmyCp()), place = hud->toWorld(number->position());
-    EXPECT_FLOAT_EQ(place.x, feet.x - 87.5f);
-    EXPECT_FLOAT_EQ(place.y, std::min(feet.y + 100, director::windowSize().height - 130));
+    EXPECT_FLOAT_EQ(place.x, feet.x + 82);
+    EXPECT_FLOAT_EQ(place.y, feet.y + 26);
     ASSERT_EQ(number->children().size(), 5u);
     EXPECT_EQ(number->children()[4]->position(), (Vec2{140, 8}));
 

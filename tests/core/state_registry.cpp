@@ -108,7 +108,7 @@ TEST_F(Registry, TipsRiseOneSlotEachAndVanish) {
     };
     ASSERT_EQ(lines().size(), 10u);
     for (size_t i = 1; i < 10; ++i) {
-        EXPECT_NEAR(lines()[i - 1]->worldBounds().y - lines()[i]->worldBounds().y, 60, 0.1);
+        EXPECT_NEAR(lines()[i - 1]->worldBounds().y - lines()[i]->worldBounds().y, 46, 0.1);
     }
     EXPECT_FALSE(touch::receiverAt({640, 420}));
     run(2.3);

@@ -143,7 +143,7 @@ void tab(Canvas& c, double x, double y, double width, double height, bool on) {
 void tipBand(Canvas& c, double x, double y, double width, double height) {
     const Colour dark = deepLacquer;
     c.fill(rect(x, y, width, height),
-           across({dark.fade(0), dark.fade(.88), dark.fade(.92), dark.fade(.88), dark.fade(0)}));
+           across({dark.fade(0), dark.fade(.95), dark.fade(.96), dark.fade(.95), dark.fade(0)}));
     c.stroke(path("M", x + width * .18, y + 2, "h", width * .64, "M", x + width * .18, y + height - 2, "h",
                   width * .64),
              1.2, gold, .6);

@@ -167,6 +167,14 @@ const Recipes boardRecipes = {
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) { well(c, 0, 0, w, h, h / 2); });
      }},
+    {"groove",
+     [](Words& words) {
+         // Deep on lacquer, light on paper: what is still empty doesn't weigh more than what is full.
+         return plain(words, [](Canvas& c, double w, double h) {
+             c.fill(rect(0, 0, w, h, h / 2), 0x2A140F, .40);
+             c.stroke(rect(.75, .75, w - 1.5, h - 1.5, h / 2), 1.5, 0x2A140F, .55);
+         });
+     }},
     {"fill",
      [](Words& words) {
          struct Look {

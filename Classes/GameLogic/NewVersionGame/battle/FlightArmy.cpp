@@ -97,14 +97,14 @@ void FlightArmy::moveArmyCp(Vec2 offset) {
     placeFigures();
 }
 
-void FlightArmy::stepAside(float distance) {
-    aside_ += distance;
+void FlightArmy::stepAside(Vec2 way) {
+    aside_ = aside_ + way;
     placeFigures();
 }
 
 void FlightArmy::placeFigures() {
     if (act_ == ACT_DYING) return;  // the dead follow their enemies, but their pieces lie where they fell
-    const Vec2 seen = place_ + Vec2{0, aside_};
+    const Vec2 seen = place_ + aside_;
     main_->setPosition(seen);
     if (kind_ == ARMY_PHANTOM) return;
     for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i)
@@ -234,7 +234,7 @@ void FlightArmy::die() {
 
 void FlightArmy::armyRevive(float percent) {
     reviving_ = true;
-    place_ = main_->position() - Vec2{0, aside_};
+    place_ = main_->position() - aside_;
     const int gained = static_cast<int>(static_cast<float>(stats.maxSoldiers) * (percent / 100));
     stats.soldiers += gained;
     if (stats.soldiers > stats.maxSoldiers) stats.soldiers = stats.maxSoldiers - 1;

@@ -113,7 +113,7 @@ class FlightArmy : public engine::Object {
     void setArmyAct(FlightArmyAct act);
     engine::Vec2 place() const { return place_; }                 // where it fights
     engine::Vec2 getArmyCp() const { return main_->position(); }  // where it is seen
-    void stepAside(float distance);                               // up or down, so that it can be seen
+    void stepAside(engine::Vec2 way);                             // so that it can be seen
     float getArmyAistance(const FlightArmy* other) const;
     bool isArmyCanAttrack(const FlightArmy* target) const;
     void moveArmyCp(engine::Vec2 offset);
@@ -192,7 +192,7 @@ class FlightArmy : public engine::Object {
     int fallen_ = 0;    // the first soldier that stands; 6 once the general has fallen
     float facing_ = 1;  // the general's last horizontal scale
     engine::Vec2 place_;
-    float aside_ = 0;  // how far above its place it is seen
+    engine::Vec2 aside_{};  // how far from its place it is seen
 
     engine::Ref<engine::Figure> main_;
     std::array<engine::Ref<engine::Figure>, squad> soldiers_;

@@ -35,11 +35,10 @@ struct Formation {
 };
 
 // Own pieces are red, the others ink on pale wood; figures without such pictures stay as they are.
-void dress(Figure* figure, bool asGeneral) {
+void dress(Figure* figure) {
     if (!pictures::exists("body-other")) return;
     figure->setBonePicture("body", "body-other");
     figure->setBonePicture("face", "face-other");
-    if (asGeneral) figure->setBonePicture("flag", "flag-other");
 }
 
 void addShadow(Figure* figure, const char* movement, int tag) {
@@ -232,8 +231,8 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     } else {
         addShadow(main_, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
     }
-    if (!isFriend()) dress(main_, ownArt_);
-    addOverhead(ownArt_ ? 150 : 70, percent);  // soldiers are smaller
+    if (!isFriend()) dress(main_);
+    addOverhead(ownArt_ ? 108 : 62, percent);  // soldiers are smaller
     facing_ = side * (ownArt_ ? 1 : genericScale);
     main_->setScale(facing_, std::abs(facing_));
     overhead_->setScale(side, 1);
@@ -249,7 +248,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
         figure->setScale(side, 1);
         battle_->addChild(figure, figureLayer);
         addShadow(figure, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
-        if (!isFriend()) dress(figure, false);
+        if (!isFriend()) dress(figure);
         figure->play("Waiting", Loop::forever);
         figure->onMovement({this, &FlightArmy::soldierMovementEventFunc});
     }

@@ -52,14 +52,16 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
     }
     // The battlefield has margins of its own, and may be shaking.
     const Vec2 place = toLocal(unit->mainFigure()->parent()->toWorld(unit->getArmyCp()));
-    const float highest = director::windowSize().height - 130;
-    number->setPosition(place.x - width / 2, std::min(place.y + 100, highest));
+    // Beside it, where its own side of the board is free; the enemy and the neighbours stay in view.
+    constexpr float beside = 62;
+    const float side = width * number->scaleX();
+    number->setPosition(unit->isFriend() ? place.x - beside - side : place.x + beside + 20, place.y + 26);
     // Those that still show make room.
     number->setTag(unit->slot() + 1);
     for (const auto& other : children()) {
         if (other->tag() == number->tag()) other->run(moveBy(0.1f, {0, 44}));
     }
-    number->run(moveBy(0.4f, {0, 100}));
+    number->run(moveBy(0.2f, {0, 20}));
     number->run(sequence({delay(0.4f), fadeOut(0.4f), delay(0.2f), removeSelf()}));
     addChild(number);
 }

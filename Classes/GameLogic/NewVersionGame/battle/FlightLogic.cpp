@@ -140,22 +140,32 @@ void FlightLogic::fight() {
 }
 
 void FlightLogic::makeRoom() {
-    // Many meet in one place. They are shown above and below each other, so that nobody hides his neighbours.
-    constexpr float width = 84, height = 94, pace = 2, farthest = 150;
+    // Many meet in one place. They are shown in lanes, one above the other, and the two sides as far apart as their
+    // squads reach, so that the armies stand in line along the river and nobody hides his neighbours.
+    constexpr float lane = 98, near = 170, reach = 290, pace = 2.5f, top = 520, foot = 76;
+    constexpr Vec2 farthest{110, 230};
     for (const auto& army : armies_) {
         if (!army || army->kind() == ARMY_PHANTOM || !army->isStanding()) continue;
-        const Vec2 place = army->getArmyCp();
-        const float aside = place.y - army->place().y;
-        float way = -aside / 100;
+        const Vec2 place = army->getArmyCp(), aside = place - army->place();
+        Vec2 way = aside * -0.01f;
         for (const auto& other : armies_) {
             if (!other || other == army || other->kind() == ARMY_PHANTOM || !other->isStanding()) continue;
             const Vec2 gap = place - other->getArmyCp();
-            if (std::abs(gap.x) >= width || std::abs(gap.y) >= height) continue;
-            const bool isAbove = gap.y != 0 ? gap.y > 0 : army->slot() < other->slot();
-            way += (isAbove ? 1.f : -1.f) * (height - std::abs(gap.y)) / 8;
+            const float apart = std::abs(gap.x), above = std::abs(gap.y);
+            if (above >= lane) continue;
+            if (army->isFriend() != other->isFriend()) {
+                if (apart < reach) way.x += (gap.x > 0 ? 1.f : -1.f) * (reach - apart) / 40;
+            } else if (apart < near) {
+                const bool isAbove = gap.y != 0 ? gap.y > 0 : army->slot() < other->slot();
+                way.y += (isAbove ? 1.f : -1.f) * (lane - above) / 8;
+            }
         }
-        way = std::clamp(std::clamp(way, -pace, pace), -farthest - aside, farthest - aside);
-        if (std::abs(way) > 0.05f) army->stepAside(way);
+        const auto limited = [=](float step, float now, float most) {
+            return std::clamp(std::clamp(step, -pace, pace), -most - now, most - now);
+        };
+        way = Vec2{limited(way.x, aside.x, farthest.x), limited(way.y, aside.y, farthest.y)};
+        way.y = std::clamp(place.y + way.y, std::min(foot, place.y), std::max(top, place.y)) - place.y;
+        if (std::abs(way.x) > 0.05f || std::abs(way.y) > 0.05f) army->stepAside(way);
     }
 }
 

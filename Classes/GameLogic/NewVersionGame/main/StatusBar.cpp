@@ -27,7 +27,7 @@ std::string share(int part, int whole) { return itostr(part) + " / " + itostr(wh
 }  // namespace
 
 StatusBar::StatusBar() : Screen("StatusBar", {}) {
-    load("ui/NewVersionUI/FinalMainLayer_AllBottom_V1.json", Margins::open);
+    load("ui/NewVersionUI/FinalMainLayer_AllBottom_V1.json", Margins::foot);
     ui()->setPriority(-30);
 
     tip_ = widget("ImageView_Tips");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* layerName = "NewCommonRecruitPopLayer";
 constexpr float untilButtons = 0.8f, cardGoes = 0.5f, resultComes = 0.5f;
-constexpr float aboveMiddle = 70, cardScale = 1.3f;
+constexpr float aboveMiddle = 60, cardScale = 1.6f;
 
 NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
 
@@ -101,6 +101,19 @@ void NewCommonRecruitPopLayer::reveal(const VGenInfo& general) {
         hint->run(repeatForever(sequence({fadeIn(0.6f), fadeOut(0.6f)})));
     }
     showGeneralCard(engine::widget(reveal_, "ImageView_Gen"), general, 0.1f);
+    // The piece is set down on its card, and the halo bursts from under it.
+    constexpr float held = 0.25f, falls = 0.16f;
+    if (Widget* piece = engine::widget(reveal_, "ImageView_GenImg")) {
+        const float size = piece->scaleY();
+        piece->setScale(size * 2.2f);
+        piece->setOpacity(0);
+        piece->run(sequence({delay(held), together({fadeIn(falls / 2), easeSineIn(scaleTo(falls, size))})}));
+    }
+    if (Widget* halo = engine::widget(reveal_, "ImageView_770")) {
+        const float size = halo->scaleY();
+        halo->setScale(0);
+        halo->run(sequence({delay(held + falls), easeSineOut(scaleTo(0.3f, size))}));
+    }
 }
 
 void NewCommonRecruitPopLayer::waitForTap(bool waiting) {
