@@ -3,12 +3,12 @@
 #include <cstdio>
 
 #include "benches/Bench.h"
-#include "core/Application.h"
 #include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/net/MessageUtil.h"
-#include "core/NewGameScene.h"
+#include "core/start/Application.h"
+#include "core/start/NewGameScene.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"

@@ -3,11 +3,10 @@
 #include <atomic>
 #include <ctime>
 
+#include "core/Town.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -106,16 +105,21 @@ int GamePlayer::getMentoringHeroIds() {
 
 // ---- Open screens
 
+namespace {
+void letTouch(const char* name, bool on) {
+    if (auto covered = findScreen<Covered>(name)) covered->letTouch(on);
+}
+}  // namespace
+
 void GamePlayer::RegisterGameLayer(const std::string& name, Node* layer, bool mainLayerCanTouch,
                                    bool statusBarCanTouch) {
     m_layers[name] = {mainLayerCanTouch, statusBarCanTouch, layer};
     m_loaded[name] = false;
     if (!GetMainLayerCanTouch() && name != "FinalMainLayer") {
-        if (auto main = findScreen<FinalMainLayer>("FinalMainLayer"))
-            main->GetMainUILayer()->setTouchOn(false);
+        letTouch("FinalMainLayer", false);
     }
     if (!getStatusCanTouch() && name != "StatusBar") {
-        if (auto bar = findScreen<StatusBar>("StatusBar")) bar->setStatusBarEnabledAndZOrder(false);
+        letTouch("StatusBar", false);
     }
 }
 
@@ -131,11 +135,10 @@ void GamePlayer::RemoveRegisterLayer(const std::string& name, const Node* layer)
 
 void GamePlayer::giveTouchBack() {
     if (GetMainLayerCanTouch()) {
-        if (auto main = findScreen<FinalMainLayer>("FinalMainLayer"))
-            main->GetMainUILayer()->setTouchOn(true);
+        letTouch("FinalMainLayer", true);
     }
     if (getStatusCanTouch()) {
-        if (auto bar = findScreen<StatusBar>("StatusBar")) bar->setStatusBarEnabledAndZOrder(true);
+        letTouch("StatusBar", true);
     }
 }
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "core/Game.h"
+#include "core/start/Game.h"
 
 // Java texts are UTF-16; the game's are UTF-8.
 std::string toText(JNIEnv* java, jstring text);

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "core/Game.h"
+#include "core/start/Game.h"
 
 // What both shells of this machine take on their command line, and the platform services they stand in for.
 struct Options {

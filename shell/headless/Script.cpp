@@ -11,7 +11,7 @@
 #include <sstream>
 #include <utility>
 
-#include "core/Game.h"
+#include "core/start/Game.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "arena_stage.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"

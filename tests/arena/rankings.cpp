@@ -1,7 +1,7 @@
 #include "arena_stage.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMGuildInvit.pb.h"

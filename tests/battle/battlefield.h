@@ -1,8 +1,8 @@
 #pragma once
 #include <cmath>
 
-#include "core/Application.h"
 #include "core/GamePlayer.h"
+#include "core/start/Application.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"

@@ -1,5 +1,6 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMRandomEvent.pb.h"
@@ -21,7 +22,7 @@ class ElderTest : public TownStage {
         MessageCmd::GetCmd()->HandleManager(470, encode(event));
         if (openMap()) openMap()->removeFromParent();
         winUpTo(1103);
-        FinalCampaignLayer::OnStage(1102);
+        campaign::OnStage(1102);
         run(0.1);
         tell("ReqOpenEpicMsg", attemptsLeft(10, 5));
         run(0.3);

@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/lineup/Fates.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMDragGeneral.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"

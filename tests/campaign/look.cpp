@@ -1,9 +1,10 @@
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 #include "msg/KqMGetFriendHelpGen.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
 #include "msg/KqMHurdle.pb.h"
@@ -45,7 +46,7 @@ class CampaignLook : public Look {
 
 TEST_P(CampaignLook, OfTheMap) {
     win(1105);
-    FinalCampaignLayer::EnterLatestWar(1);
+    campaign::EnterLatestWar(1);
     run(0.5);
     tellAttempts(10, 10);
     run(0.5);
@@ -54,7 +55,7 @@ TEST_P(CampaignLook, OfTheMap) {
     map->removeFromParent();
 
     win(2204);
-    FinalCampaignLayer::OnStage(1203);
+    campaign::OnStage(1203);
     run(0.5);
     tellAttempts(10, 3);
     run(0.5);
@@ -139,7 +140,7 @@ TEST_P(CampaignLook, OfTheChaptersEnd) {
     win(1110);
     FinalCampaignLayerData* last = FinalCampaignLayerData::getInstance();
     *last = {.chapter = 1001, .difficulty = 1, .stage = 1110, .isFirstClear = true, .returnsToStage = true};
-    FinalCampaignLayer::OnStage(1001, 1);
+    campaign::OnStage(1001, 1);
     run(0.1);
     tellAttempts(10, 10);
     run(0.7);

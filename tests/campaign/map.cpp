@@ -1,6 +1,7 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
 #include "engine/ui/Button.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMDragGeneral.pb.h"
@@ -26,7 +27,7 @@ class CampaignMapTest : public TownStage {
     void show(int stage, int each = 10, int tickets = 4) {
         if (openMap()) openMap()->removeFromParent();
         asked();
-        FinalCampaignLayer::OnStage(stage);
+        campaign::OnStage(stage);
         ASSERT_TRUE(openMap());
         answerAttempts(each, tickets);
     }
@@ -79,7 +80,7 @@ TEST_F(CampaignMapTest, OpensWhereThePlayerStands) {
         SCOPED_TRACE(role.won + role.level * 10000);
         winUpTo(role.won);
         player->GetRole()->set_level(role.level);
-        FinalCampaignLayer::EnterLatestWar(role.difficulty);
+        campaign::EnterLatestWar(role.difficulty);
         ASSERT_EQ(openMap() != nullptr, role.stage != 0);
         if (role.stage == 0) {
             EXPECT_EQ(tip(), GameApi::GetString(375));
@@ -102,12 +103,12 @@ TEST_F(CampaignMapTest, SaysWhyAStageStaysClosed) {
                                                     {2102, GameApi::GetString(375)},
                                                     {2101, GameApi::GetString(1203, 10)}};
     for (const auto& [stage, reason] : refusals) {
-        FinalCampaignLayer::OnStage(stage);
+        campaign::OnStage(stage);
         EXPECT_FALSE(openMap());
         EXPECT_EQ(tip(), reason);
     }
     show(1103);
-    FinalCampaignLayer::OnStage(1101);
+    campaign::OnStage(1101);
     EXPECT_EQ(chosen(), nameOf(1103)) << "it is open already";
 }
 
@@ -260,7 +261,7 @@ TEST_F(CampaignMapTest, ComesBackToWhereItFought) {
 
         openMap()->removeFromParent();  // with the town
         winUpTo(battle.wonAfter);
-        FinalCampaignLayer::OnStage(1001, 1);
+        campaign::OnStage(1001, 1);
         answerAttempts();
         EXPECT_EQ(chosen(), nameOf(battle.stage));
         ASSERT_EQ(shows("Label_Continue"), battle.chapterEnds);

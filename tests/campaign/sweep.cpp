@@ -1,6 +1,7 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
 #include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMHurdle.pb.h"
@@ -16,7 +17,7 @@ class SweepTest : public TownStage {
     SweepTest() {
         enter();
         winUpTo(1105);
-        FinalCampaignLayer::OnStage(1102);
+        campaign::OnStage(1102);
         tell("ReqOpenEpicMsg", attemptsLeft(10, 5));
         asked();
     }

@@ -7,10 +7,10 @@
 #include <thread>
 #include <vector>
 
-#include "core/Application.h"
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageUtil.h"
+#include "core/start/Application.h"
 #include "data/TableFolder.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"

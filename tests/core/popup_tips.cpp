@@ -8,6 +8,7 @@
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "core/tips/NewSoulTipsLayer.h"
 #include "engine/ui/Panel.h"
+#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "shots_stage.h"
 #include "stores/requests.h"
@@ -65,7 +66,7 @@ TEST_P(Tips, OfPeopleAndItems) {
     soul.set_genid(37);
     soul.set_num(26);
     GeneralManager::getInstance()->SetGenSoul(soul);
-    auto general = open(NewSoulTipsLayer::create(37));
+    auto general = open(NewSoulTipsLayer::create(37, GeneralManager::getInstance()->soulCount(37)));
     EXPECT_EQ(text(general, "Label_Number"), "26");
     shoot("tip-soul");
 
@@ -78,7 +79,8 @@ TEST_P(Tips, OfPeopleAndItems) {
     run(0.5);
     EXPECT_FALSE(isOpen("NewSoulTipsLayer"));
 
-    auto monster = open(NewMonsterTipsLayer::create(900));
+    auto monster =
+        open(NewMonsterTipsLayer::create(FlightManager::getFlightManagerIndance()->getOneBossData(900)));
     EXPECT_EQ(text(monster, "Label_DataType") + text(monster, "Label_Number"), "等級35");
     shoot("tip-monster");
     monster->close();
@@ -92,8 +94,8 @@ TEST_P(Tips, OfPeopleAndItems) {
     shoot("tip-item");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 
-    NewSoulTipsLayer::create(12345);
-    NewMonsterTipsLayer::create(12345);
+    NewSoulTipsLayer::create(12345, 0);
+    NewMonsterTipsLayer::create(nullptr);
     EXPECT_EQ(log.lines.size(), 2u);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/SingleRecruitPopups.h"
+#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "GameLogic/NewVersionGame/generals/training/NewTrainingHallLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
@@ -85,7 +86,7 @@ TEST_P(GeneralsLook, OfTheTrainingHall) {
 
 TEST_P(GeneralsLook, OfTheRuses) {
     settings::setBool("Finaljimouguide_Record", true);
-    FinalMainLayer* hub = enter();
+    enter();
     for (int id = 1; id <= 8; ++id) {
         VRoleSkill ruse;
         ruse.set_skillid(id);
@@ -94,7 +95,7 @@ TEST_P(GeneralsLook, OfTheRuses) {
         ruse.set_skillgirdindex(id <= 3 ? id : 0);
         RuseSkills::setRuseSkill(ruse);
     }
-    hub->callOpenRuseSkillLayerMsg();
+    Town::open<NewRuseSkillLayer>("NewRuseSkillLayer");
     see("ruses");
     tap("Button_levelUp");
     run(0.3);

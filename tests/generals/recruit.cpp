@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "town/town_stage.h"

@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "../PracticeServer.h"
-#include "core/Application.h"
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageUtil.h"
+#include "core/start/Application.h"
 #include "data/CLoadXml.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Inspect.h"

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <map>
 
-#include "core/Application.h"
+#include "core/text/ConfigText.h"
 #include "GameLogic/NewVersionGame/login/ResourceArchive.h"
 #include "login_stage.h"
 #include "zip_archive.h"
@@ -165,7 +165,7 @@ TEST_F(Update, ThatFailsCanBeTriedAgainOrLeftAlone) {
     tap("Button_UpdateAtOnce");
     ASSERT_TRUE(workEndsWith("NewUpdateErrorLayer"));
     std::string connection = text("NewUpdateErrorLayer/Label_Info");
-    EXPECT_EQ(connection, Application::configText("ConnectFail"));
+    EXPECT_EQ(connection, configText("ConnectFail"));
 
     offer({{"../outside", "x"}});
     ASSERT_TRUE(shows("Button_Reconnect"));

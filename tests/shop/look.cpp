@@ -1,3 +1,4 @@
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "town/look_stage.h"
 
 #include "data/TableFolder.h"
@@ -66,7 +67,7 @@ TEST_P(ShopLook, OfTheMarket) {
 TEST_P(ShopLook, OfRecharging) {
     RespShowRechargeInfoMsg state;
     state.set_curgold(1280);
-    hub->OnPayFinish(state);
+    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
     run(0.5);
     shoot("vip-first");
     close("NewGameVIP");
@@ -77,7 +78,7 @@ TEST_P(ShopLook, OfRecharging) {
     state.set_monthcardrenew(true);
     state.add_limitpurchaseid(7);
     state.add_vipspreeitemid(6);
-    hub->OnPayFinish(state);
+    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
     run(0.5);
     shoot("vip");
     tap("Button_Privilege");
@@ -92,7 +93,7 @@ TEST_P(ShopLook, OfRecharging) {
     state.set_todayhasgotmonthcard(true);
     state.set_viplevel(12);
     state.set_addupgold(300000);
-    hub->OnPayFinish(state);
+    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
     run(0.5);
     shoot("vip-top");
     show(NewGameVIPLoading::create(), "vip-loading");

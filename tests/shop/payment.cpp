@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "web_stage.h"
@@ -72,7 +73,7 @@ TEST_F(Payment, AnOrderThatFailsIsNotPaid) {
 TEST_F(Payment, AQuickFingerPaysOnce) {
     services.order("on addOrder.php hold");
     RespShowRechargeInfoMsg state;
-    FinalMainLayer::getInstance()->OnPayFinish(state);
+    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
     run(0.5);
     for (int i = 0; i < 3; ++i) tap("ImageView_Recharge_Cell");
     tap("Button_Close");

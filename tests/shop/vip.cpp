@@ -13,7 +13,7 @@ class Vip : public TownStage {
     Vip() { enter(); }
 
     void open() {
-        FinalMainLayer::getInstance()->OnPayFinish(state);
+        Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
         run(0.4);
     }
     void close() {

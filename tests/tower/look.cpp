@@ -1,3 +1,5 @@
+#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "tower_replies.h"
 #include "town/look_stage.h"
 
@@ -10,7 +12,7 @@ class TowerLook : public HubLook {};
 }  // namespace
 
 TEST_P(TowerLook, OfTheTower) {
-    hub->OnTowerFinish(towerState(13, 2));
+    Town::open<NewTowerEnter>("NewTowerEnter")->InitData(towerState(13, 2));
     run(0.8);
     shoot("tower-entrance");
     tap("ImageView_Tower");
@@ -39,7 +41,7 @@ TEST_P(TowerLook, OfTheTower) {
     shoot("tower-shop");
     close("NewTowerLayer");
 
-    hub->OnTowerLayer(towerState(15, 2, true));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
     run(0.6);
     shoot("tower-box");
     RespOpenExquisiteTowerBoxMsg box;
@@ -59,7 +61,7 @@ TEST_P(TowerLook, OfTheTower) {
     run(1);
     shoot("tower-climbed");
     close("NewTowerLayer");
-    hub->OnTowerLayer(towerState(20, 3));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(20, 3));
     run(0.6);
     shoot("tower-top");
     EXPECT_EQ(log.lines, std::vector<std::string>{});

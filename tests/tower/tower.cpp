@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "tower_replies.h"
 #include "town/town_stage.h"
 
@@ -71,7 +72,7 @@ TEST_F(Tower, OpensWhereTheRoleLeftIt) {
 }
 
 TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
-    hub->OnTowerLayer(towerState(15, 2, true));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
     run(0.3);
     EXPECT_FALSE(isBright("Button_Fight"));
     tap("ImageView_Box");
@@ -109,7 +110,7 @@ TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
 }
 
 TEST_F(Tower, NothingLiesAboveTheTop) {
-    hub->OnTowerLayer(towerState(20, 3, true));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(20, 3, true));
     run(0.3);
     tell("ReqOpenExquisiteTowerBoxMsg", boxWith(30002, 1, 1));
     run(0.5);
@@ -123,13 +124,13 @@ TEST_F(Tower, NothingLiesAboveTheTop) {
 TEST_F(Tower, BeginsAnewOnlyWhileResetsAreLeft) {
     RespEnterExquisiteTowerMsg state = towerState(7, 1);
     state.set_surplusreset(0);
-    hub->OnTowerLayer(state);
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(state);
     run(0.3);
     tap("Button_Reset");
     EXPECT_EQ(tip(), GameApi::GetString(1099));
     player->GetRegisterLayer("NewTowerLayer")->removeFromParent();
 
-    hub->OnTowerLayer(towerState(7, 1));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
     run(0.3);
     tap("Button_Reset");
     run(0.3);
@@ -159,7 +160,7 @@ TEST_F(Tower, ABattleNeedsItsTower) {
     armies.add_mygeninfolist()->set_genid(1);
     tell("ReqCheckExquisiteTowerBattleMsg", armies);
     EXPECT_EQ(FinalMainLayer::getInstance(), hub) << "nobody waits for it";
-    hub->OnTowerLayer(towerState(7, 1));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
     armies.set_status(RespCheckExquisiteTowerBattleMsg::FAILED_ALL_DEAD);
     tell("ReqCheckExquisiteTowerBattleMsg", armies);
     EXPECT_EQ(FinalMainLayer::getInstance(), hub);
@@ -176,7 +177,7 @@ TEST_F(Tower, AResultWithoutItsBattleShowsNothing) {
 }
 
 TEST_F(Tower, SellsForItsOwnCoins) {
-    hub->OnTowerLayer(towerState(7, 1));
+    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
     run(0.3);
     tap("Button_Shop");
     ASSERT_TRUE(isAsked("ReqOpenExquisteTowerShopMsg"));

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-class Town : public TownStage {
+class Hub : public TownStage {
   protected:
     VRole& role() { return *player->GetRole(); }
     static int setting(const char* name) {
@@ -25,7 +25,7 @@ class Town : public TownStage {
 }  // namespace
 
 // Whatever becomes of the question for login rewards, the guide starts.
-TEST_F(Town, PopupsAfterEnteringComeToTheirEnd) {
+TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
     enum Fate { noUnclaimedDay, serverError, lineLost, newRole };
     for (Fate fate : {noUnclaimedDay, serverError, lineLost, newRole}) {
         SCOPED_TRACE(fate);
@@ -69,7 +69,7 @@ TEST_F(Town, PopupsAfterEnteringComeToTheirEnd) {
     }
 }
 
-TEST_F(Town, FeaturesOpenAtTheirLevel) {
+TEST_F(Hub, FeaturesOpenAtTheirLevel) {
     FinalMainLayer* hub = enter();
     const struct {
         void (FinalMainLayer::*entry)();
@@ -107,7 +107,7 @@ TEST_F(Town, FeaturesOpenAtTheirLevel) {
     }
 }
 
-TEST_F(Town, EveryWayLeadsSomewhere) {
+TEST_F(Hub, EveryWayLeadsSomewhere) {
     reply.mutable_role()->set_level(100);
     FinalMainLayer* hub = enter();
     void (FinalMainLayer::*const ways[])() = {&FinalMainLayer::OnRuseSkillLayerOpen,
@@ -158,7 +158,7 @@ TEST_F(Town, EveryWayLeadsSomewhere) {
     }
 }
 
-TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
+TEST_F(Hub, ButtonsEndTheirStepOfTheGuide) {
     reply.set_newbieguideindex(0);
     FinalMainLayer* hub = enter();
     auto guide = NewGuideManager::getNewGuideManager();
@@ -190,7 +190,7 @@ TEST_F(Town, ButtonsEndTheirStepOfTheGuide) {
     EXPECT_TRUE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
 }
 
-TEST_F(Town, ABuildingOpensWhenTheFingerLeavesItThere) {
+TEST_F(Hub, ABuildingOpensWhenTheFingerLeavesItThere) {
     FinalMainLayer* hub = enter();
     role().set_level(1);
     const std::string refusal = GameApi::GetString(1031, setting("Grade_four_images_open_array"));
@@ -217,7 +217,7 @@ TEST_F(Town, ABuildingOpensWhenTheFingerLeavesItThere) {
     EXPECT_FALSE(ring->isVisible());
 }
 
-TEST_F(Town, TheMapScrollsWithTheFarLandBehind) {
+TEST_F(Hub, TheMapScrollsWithTheFarLandBehind) {
     enter();
     auto near = dynamic_cast<ScrollView*>(find("ScrollView_TownList"));
     auto far = dynamic_cast<ScrollView*>(find("ScrollView_Far"));
@@ -236,7 +236,7 @@ TEST_F(Town, TheMapScrollsWithTheFarLandBehind) {
     EXPECT_FALSE(plate->isVisible());
 }
 
-TEST_F(Town, BuildingsBesideTheDesignAreaOpenToo) {
+TEST_F(Hub, BuildingsBesideTheDesignAreaOpenToo) {
     Application::surfaceChanged(1600, 720);
     enter();
     const Vec2 spring = middleOf("Panel_Frame_11");
@@ -246,7 +246,7 @@ TEST_F(Town, BuildingsBesideTheDesignAreaOpenToo) {
     EXPECT_EQ(audio::effectsStarted(), std::vector<std::string>{"sounds/MouseClick.mp3"});
 }
 
-TEST_F(Town, TheRowOfButtonsFolds) {
+TEST_F(Hub, TheRowOfButtonsFolds) {
     enter();
     Widget* bag = find("Button_Backpack");
     const Vec2 home = bag->position();
@@ -263,7 +263,7 @@ TEST_F(Town, TheRowOfButtonsFolds) {
     EXPECT_EQ(bag->position(), home);
 }
 
-TEST_F(Town, TheHeaderShowsTheRole) {
+TEST_F(Hub, TheHeaderShowsTheRole) {
     enter();
     EXPECT_EQ(textOf("Label_Name4"), "漢中王");
     auto bar = dynamic_cast<LoadingBar*>(find("LoadingBar_Exp"));
@@ -289,7 +289,7 @@ TEST_F(Town, TheHeaderShowsTheRole) {
     FinalMainLayer::getInstance()->UpdateHeadAndName();
 }
 
-TEST_F(Town, EnergyComesBack) {
+TEST_F(Hub, EnergyComesBack) {
     enter();
     const auto setEnergy = [&](int energy, int secondsToNext) {
         role().set_energy(energy);

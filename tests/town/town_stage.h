@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "core/Application.h"
 #include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
 #include "core/net/MessageUtil.h"
 #include "core/server_peer.h"
+#include "core/start/Application.h"
 #include "data/CLoadXml.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"

@@ -4,8 +4,6 @@
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 using namespace engine;
 
@@ -22,7 +20,7 @@ void PersonTipLayer::show(int head, const std::string& namePicture, int soldierT
     setText("Label_Description", description);
 }
 
-NewSoulTipsLayer::NewSoulTipsLayer(int generalId) : PersonTipLayer("NewSoulTipsLayer") {
+NewSoulTipsLayer::NewSoulTipsLayer(int generalId, int souls) : PersonTipLayer("NewSoulTipsLayer") {
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     if (!general) {
         LOG_WARNING("No general %d", generalId);
@@ -31,17 +29,15 @@ NewSoulTipsLayer::NewSoulTipsLayer(int generalId) : PersonTipLayer("NewSoulTipsL
     setPicture("ImageView_Quality", "ui/NewVersionUI/Common/new_yinghun_k_bg.png");
     char name[32];
     std::snprintf(name, sizeof name, "name%03d.png", generalId);
-    show(generalId, name, general->data4, GeneralManager::getInstance()->soulCount(generalId),
-         general->data12);
+    show(generalId, name, general->data4, souls, general->data12);
     Widget *picture = widget("ImageView_Name"), *soul = widget("ImageView_Soul");
     if (picture && soul) soul->setPosition(picture->position().x + picture->size().width, soul->position().y);
 }
 
-NewMonsterTipsLayer::NewMonsterTipsLayer(int monsterId) : PersonTipLayer("NewMonsterTipsLayer") {
+NewMonsterTipsLayer::NewMonsterTipsLayer(const Monster* monster) : PersonTipLayer("NewMonsterTipsLayer") {
     setVisible("ImageView_Soul", false);
-    const Monster* monster = FlightManager::getFlightManagerIndance()->getOneBossData(monsterId);
     if (!monster) {
-        LOG_WARNING("No monster %d", monsterId);
+        LOG_WARNING("No such monster");
         return;
     }
     setPicture("ImageView_Quality", QualityFrameImage(monster->data3));

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/tips/TipLayer.h"
 
+struct Monster;
+
 // Head, name and story of somebody: a general whose souls the role collects, or an enemy.
 class PersonTipLayer : public TipLayer {
   public:
@@ -14,16 +16,16 @@ class PersonTipLayer : public TipLayer {
 
 class NewSoulTipsLayer : public PersonTipLayer {
   public:
-    static engine::Ref<NewSoulTipsLayer> create(int generalId) {
-        return engine::make<NewSoulTipsLayer>(generalId);
+    static engine::Ref<NewSoulTipsLayer> create(int generalId, int souls) {
+        return engine::make<NewSoulTipsLayer>(generalId, souls);
     }
-    explicit NewSoulTipsLayer(int generalId);
+    NewSoulTipsLayer(int generalId, int souls);
 };
 
 class NewMonsterTipsLayer : public PersonTipLayer {
   public:
-    static engine::Ref<NewMonsterTipsLayer> create(int monsterId) {
-        return engine::make<NewMonsterTipsLayer>(monsterId);
+    static engine::Ref<NewMonsterTipsLayer> create(const Monster* monster) {
+        return engine::make<NewMonsterTipsLayer>(monster);
     }
-    explicit NewMonsterTipsLayer(int monsterId);
+    explicit NewMonsterTipsLayer(const Monster* monster);
 };

@@ -1,12 +1,12 @@
 #include "GameLogic/NewVersionGame/activity/NewActiveLayer.h"
 
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "core/TownMarks.h"
 
 using namespace engine;
 
 NewActiveLayer::NewActiveLayer() : Screen("NewActiveLayer", {.mainStaysTouchable = false}) {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
     load("ui/NewVersionUI/NewActiveLayer.json");
     onClick("Button_Close", &NewActiveLayer::OnClose);
     if (Widget* panel = widget("Panel_Welfare")) {
@@ -32,6 +32,6 @@ void NewActiveLayer::select(int page) {
 
 void NewActiveLayer::OnClose() {
     GameApi::playEffect(1);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
     close();
 }

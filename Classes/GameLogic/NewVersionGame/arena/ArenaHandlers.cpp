@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
@@ -10,7 +11,6 @@
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
@@ -40,7 +40,8 @@ class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
             return GameApi::SendError(
                 levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
         }
-        if (auto town = FinalMainLayer::getInstance()) town->addBattleLayer(reply);
+        Town::open<NewBattleLayer>("NewBattleLayer");
+        if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) arena->changeTextValue(reply);
     }
 };
 
@@ -137,7 +138,7 @@ class AthleticClearTimeHandler : public HandlerOf<RespAthleticClearTimeMsg> {
                 if (arena()) arena()->stopChangTextValue();
                 return;
             case RespAthleticClearTimeMsg::GOLD_NOT_ENOUGH_ERR:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespAthleticClearTimeMsg::TIME_OVER_ERR:
                 return GameApi::SendError(128);

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/shop/refreshable/RefreshableShop.h"
+#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
 
 // The shop of the arena: six offers for the points that ranks and battles earn.
 class NewArenaShopLayer : public RefreshableShop {

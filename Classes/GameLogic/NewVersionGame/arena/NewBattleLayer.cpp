@@ -5,14 +5,14 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
 #include "msg/KqMCharts.pb.h"
@@ -239,7 +239,7 @@ void NewBattleLayer::showState() {
         setText("Label_Frost_Time", twoDigits(remainSeconds() / 60));
         setText("Label_Frost_Time2", twoDigits(remainSeconds() % 60));
     }
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ARENA, left_ > 0 && !resting);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_ARENA, left_ > 0 && !resting);
 }
 
 void NewBattleLayer::pulseRest() {

@@ -3,13 +3,13 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "FlightEnd.h"
 #include "FlightMSG.h"
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "vo/KqVOpen.pb.h"
 
@@ -31,7 +31,7 @@ class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattl
                 return GameApi::SendError(313);
             case Reply::ENERGY_LIMIT_ERROR:
                 GameApi::SendError(315);
-                if (auto town = FinalMainLayer::getInstance()) return town->AddEnargyError();
+                if (auto town = Town::getInstance()) return town->OnBuyEnargy();
                 return GameApi::SendError(817);
             case Reply::LEVEL_LIMIT:
                 return GameApi::SendError(316);

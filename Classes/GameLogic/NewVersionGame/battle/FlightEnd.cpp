@@ -2,12 +2,12 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
 #include "engine/audio/Audio.h"
 #include "engine/settings/Settings.h"
 #include "FlightGui.h"
 #include "FlightMSG.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "vo/KqVGenInfo.pb.h"
 
@@ -73,7 +73,7 @@ void FlightEnd::showPanel() {
             commShow();
     }
     GamePlayer::GetPlayer()->setLayerLoaded("FlightEnd", true);
-    MainLayerAniManager::getMainLayerAniManager()->setLevelUpInfo(true);
+    TownMarks::getInstance()->setLevelUpInfo(true);
 }
 
 void FlightEnd::OnExitFlight() {

@@ -13,7 +13,7 @@
 #include "FlightMSG.h"
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
@@ -225,7 +225,7 @@ void FlightEnd::placeRewards() {
 }
 
 void FlightEnd::onSoulTipsShow(int generalId) {
-    auto tip = NewSoulTipsLayer::create(generalId);
+    auto tip = NewSoulTipsLayer::create(generalId, GeneralManager::getInstance()->soulCount(generalId));
     tip->setMidPos();
     addChild(tip, tipLayer);
 }

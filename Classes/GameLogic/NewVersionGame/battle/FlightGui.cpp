@@ -4,9 +4,9 @@
 #include <cstdio>
 
 #include "core/GameApi.h"
-#include "core/GameLoading.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
+#include "core/Town.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -105,7 +105,7 @@ void FlightGui::onExitFlight(Widget* sender) {
         FlightEnd::isWin = false;  // that of an earlier battle
         GameApi::playEffect(1);
     }
-    director::replaceScene(GameLoading::scene());
+    Town::comeBack();
     setVolumes(1);
 }
 

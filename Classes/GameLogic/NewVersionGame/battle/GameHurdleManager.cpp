@@ -1,9 +1,9 @@
 #include "GameHurdleManager.h"
 
-#include "../items/GameBagManager.h"
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "vo/KqVHurdle.pb.h"
 
 struct GameHurdleManager::Records {

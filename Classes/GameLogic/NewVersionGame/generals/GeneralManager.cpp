@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <array>
 
-#include "../items/GameBagManager.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVGenSoul.pb.h"

@@ -1,4 +1,5 @@
 #include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 #include <algorithm>
 
@@ -141,7 +142,7 @@ Ref<Node> Reward::tip() const {
         return tip;
     }
     if (!CLoadXml::GetXml()->GetGenIDConfig(id)) return {};
-    auto tip = NewSoulTipsLayer::create(id);
+    auto tip = NewSoulTipsLayer::create(id, GeneralManager::getInstance()->soulCount(id));
     tip->setMidPos();
     if (kind == general) {
         for (const char* ofSouls : {"ImageView_Soul", "Label_Number", "Label_DataType"}) {

@@ -2,9 +2,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/dressing/NewGeneralInfoLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
+#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Wearing.h"
 #include "msg/KqMItemUnwear.pb.h"
@@ -24,9 +23,9 @@ void keep(const VGenInfo& general, const VItem& returned) {
     if (returned.itemid() != 0) GameBagManager::getIndance()->addItemToBag(returned, false);
     GeneralManager* generals = GeneralManager::getInstance();
     generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(general));
-    if (auto detail = findScreen<GeneralDetail>("m_pGenDetailLayer")) detail->showInfo(general);
-    auto dressing = findScreen<NewGeneralInfoLayer>("NewGeneralInfoLayer");
-    if (dressing && dressing->getGenId() == general.genid()) dressing->ShowGen(general);
+    for (const char* name : {"m_pGenDetailLayer", "NewGeneralInfoLayer"}) {
+        if (auto screen = findScreen<ShowsGeneral>(name)) screen->generalChanged(general);
+    }
 }
 
 class WearItemHandler : public HandlerOf<RespItemWearMsg> {

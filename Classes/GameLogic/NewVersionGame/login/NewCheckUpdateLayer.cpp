@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "core/Application.h"
 #include "core/GameApi.h"
 #include "core/ShellServices.h"
+#include "core/text/ConfigText.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/Http.h"
@@ -43,7 +43,7 @@ std::string reason(ResourceUpdate::Result result) {
     const char* key = result == ResourceUpdate::Result::damaged  ? "PackageDamaged"
                       : result == ResourceUpdate::Result::noRoom ? "NoRoom"
                                                                  : "ConnectFail";
-    return Application::configText(key);
+    return configText(key);
 }
 
 }  // namespace
@@ -78,7 +78,7 @@ void NewCheckUpdateLayer::showChecking() {
     setVisible("Panel_ResourcesVersion", false);
     setEnabled("Panel_UpdateTips", false);
     setVisible("Panel_UpdateProgress", true);
-    setText("Label_Progress", Application::configText("Checking"));
+    setText("Label_Progress", configText("Checking"));
     setText("Label_UpdatePercent", "");
     setPercent("LoadingBar_Progress", 0);
     if (Widget* panel = widget("Panel_UpdateProgress")) panel->run(fadeIn(0.3f));
@@ -88,8 +88,7 @@ void NewCheckUpdateLayer::getServerVersion(const HttpReply& reply) {
     if (!reply.success) {
         LOG_WARNING("response failed");
         LOG_WARNING("error buffer: %s", reply.error.c_str());
-        addChild(make<NewUpdateErrorLayer>(Application::configText("ConnectFail"),
-                                           NewUpdateErrorLayer::ErrorFrom::check),
+        addChild(make<NewUpdateErrorLayer>(configText("ConnectFail"), NewUpdateErrorLayer::ErrorFrom::check),
                  2);
         return;
     }
@@ -123,13 +122,13 @@ void NewCheckUpdateLayer::showUpdateTips() {
     GameApi::showWinAction(widget("Panel_UpdateTips"), SHOW_WIN_POP);
     char size[32];
     std::snprintf(size, sizeof size, "%gkb", archiveBytes_ / 1024);
-    setText("Label_Info", GameApi::GetString(Application::configText("UpdateTips"), size));
+    setText("Label_Info", GameApi::GetString(configText("UpdateTips"), size));
 
     setVisible("Panel_ResourcesVersion", true);
     std::string installed = settings::getText(installedKey);
     if (installed.empty()) installed = clientVersion;
-    setText("Label_CurVersion", format(Application::configText("ResouceVersion"), {installed}));
-    setText("Label_LatestVersion", format(Application::configText("LatestVersion"), {serverVersion_}));
+    setText("Label_CurVersion", format(configText("ResouceVersion"), {installed}));
+    setText("Label_LatestVersion", format(configText("LatestVersion"), {serverVersion_}));
     Widget* panel = widget("Panel_ResourcesVersion");
     Widget* current = widget("Label_CurVersion");
     Widget* latest = widget("Label_LatestVersion");
@@ -168,7 +167,7 @@ void NewCheckUpdateLayer::showProgress() {
     setText("Label_UpdatePercent", itostr(percent) + "%");
     setPercent("LoadingBar_Progress", static_cast<float>(percent));
     std::string counts = format("%dkb/%dkb", {downloaded / 1024, total / 1024});
-    setText("Label_Progress", GameApi::GetString(Application::configText("Updating"), counts));
+    setText("Label_Progress", GameApi::GetString(configText("Updating"), counts));
 }
 
 void NewCheckUpdateLayer::enter() {

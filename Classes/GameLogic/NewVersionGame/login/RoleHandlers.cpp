@@ -2,12 +2,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
 #include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMGetRandomName.pb.h"
 #include "msg/KqMModify.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
@@ -82,10 +82,10 @@ class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
         if (reply.status() == RespModifyRoleNameMsg::SUCC) {
             GamePlayer::GetPlayer()->GetRole()->set_name(reply.rolename());
             GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
-            if (auto town = FinalMainLayer::getInstance()) town->UpdateHeadAndName();
+            if (auto town = Town::getInstance()) town->UpdateHeadAndName();
             tellOfChange("NewChangeNameAskLayer");
         } else if (reply.status() == RespModifyRoleNameMsg::FAILED_NAME_GOLD_NOT_ENOUGH) {
-            if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+            if (auto town = Town::getInstance()) town->OnPrivilegeTip();
         } else {
             refuseName(reply.status());
         }

@@ -5,14 +5,11 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
-#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
@@ -22,23 +19,18 @@
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewChangeHeadLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
-#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
 #include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
-#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
-#include "msg/KqMAthleticEnterMsg.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -67,15 +59,6 @@ Ref<Node> make() {
 }
 
 bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
-
-// For a screen that shows a reply; none when it is open already.
-template <class T>
-T* open(FinalMainLayer* hub, const char* screen) {
-    if (isOpen(screen)) return nullptr;
-    Ref<T> created = T::create();
-    hub->addChild(created, FinalMainLayer::featureZ);
-    return created;
-}
 
 bool passes(const Way& way) {
     if (!way.gate) return true;
@@ -233,57 +216,27 @@ void FinalMainLayer::OnTrainingHallMission() {
     if (auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer")) halls->OnSelectGen();
 }
 void FinalMainLayer::OnChangeNameAsk(const std::string& name) {
-    if (auto question = open<NewChangeNameAskLayer>(this, "NewChangeNameAskLayer")) question->InitName(name);
+    if (auto question = open<NewChangeNameAskLayer>("NewChangeNameAskLayer")) question->InitName(name);
 }
 void FinalMainLayer::OnBoxNeedKey() {
     auto boxes = findScreen<NewBoxLayer>("NewBoxLayer");
     if (!boxes) return;
-    if (auto offer = open<NewBoxNeedKeyLayer>(this, "NewBoxNeedKeyLayer")) {
+    if (auto offer = open<NewBoxNeedKeyLayer>("NewBoxNeedKeyLayer")) {
         offer->initData(boxes->keyCost(), boxes->keyCount());
     }
 }
 
+void FinalMainLayer::showPlayer(Node* over, const RespRoleInfoMsg& player) {
+    if (isOpen("NewPlayerInfoPopLayer")) return;
+    auto card = NewPlayerInfoPopLayer::create();
+    card->changeValueInPopLayer(player);
+    over->addChild(card, 2);
+}
+
 // ---- What replies open
 
-void FinalMainLayer::callOpenRuseSkillLayerMsg() {
-    GameApi::playEffect(0);
-    open<NewRuseSkillLayer>(this, "NewRuseSkillLayer");
-}
-void FinalMainLayer::OnPayFinish(const RespShowRechargeInfoMsg& reply) {
-    if (auto recharging = open<NewGameVIP>(this, "NewGameVIP")) recharging->InitMsg(reply);
-}
-void FinalMainLayer::RespOnTreasure(const RespTreasureBowlRemainMsg& reply) {
-    GameApi::playEffect(0);
-    if (auto bowl = open<NewTreasureBasketLayer>(this, "NewTreasureBasketLayer")) {
-        bowl->initTimeCountAndTotalCount(reply);
-    }
-}
-void FinalMainLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
-    GameApi::playEffect(0);
-    if (auto pub = open<NewVersionRecruitLayer>(this, "NewVersionRecruitLayer")) pub->RespRecruitShow(reply);
-}
-void FinalMainLayer::RespInfo(const RespBuyEnerygInfo& reply) {
-    GameApi::playEffect(0);
-    if (auto energy = open<NewEnargyErrorLayer>(this, "NewEnargyErrorLayer")) energy->RespInfo(reply);
-}
-void FinalMainLayer::addBattleLayer(const RespAthleticEnterMsg& reply) {
-    open<NewBattleLayer>(this, "NewBattleLayer");
-    findScreen<NewBattleLayer>("NewBattleLayer")->changeTextValue(reply);
-}
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
-    if (auto boxes = open<NewBoxLayer>(this, "NewBoxLayer")) boxes->InitData(reply);
-}
-void FinalMainLayer::OnTowerFinish(const RespEnterExquisiteTowerMsg& reply) {
-    if (auto entrance = open<NewTowerEnter>(this, "NewTowerEnter")) entrance->InitData(reply);
-}
-void FinalMainLayer::OnTowerLayer(const RespEnterExquisiteTowerMsg& reply) {
-    if (auto floors = open<NewTowerLayer>(this, "NewTowerLayer")) floors->InitData(reply);
-}
-void FinalMainLayer::OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& reply) {
-    auto floors = open<NewTowerLayer>(this, "NewTowerLayer");
-    if (!floors) return;
-    floors->InitData(reply);
-    floors->FloorAniAfterWin();
+    if (auto boxes = open<NewBoxLayer>("NewBoxLayer")) boxes->InitData(reply);
 }
 
 // ---- Nothing in the town leads here
@@ -306,7 +259,7 @@ void FinalMainLayer::OnMentoring() {
 }
 void FinalMainLayer::OnMilitary() {}
 void FinalMainLayer::OnBoxAppear() {
-    if (auto news = open<NewBoxAppearLayer>(this, "NewBoxAppearLayer")) {
+    if (auto news = open<NewBoxAppearLayer>("NewBoxAppearLayer")) {
         news->initBox(FlightManager::getFlightManagerIndance()->townBoxCount());
     }
 }

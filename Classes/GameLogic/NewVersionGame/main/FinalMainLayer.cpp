@@ -9,7 +9,6 @@
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
-#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
@@ -30,7 +29,7 @@ struct FinalMainLayer::Shown {
     int mail = -1, friends = -1, second = -1;
 };
 
-FinalMainLayer::FinalMainLayer() : Screen("FinalMainLayer", {}), shown_(std::make_unique<Shown>()) {
+FinalMainLayer::FinalMainLayer() : Town("FinalMainLayer", {}), shown_(std::make_unique<Shown>()) {
     // Before the status bar, which is drawn over the town also while it steps back.
     auto town = NewTownLayer::create();
     town_ = town;
@@ -133,16 +132,6 @@ void FinalMainLayer::ReqContinuousLogin() {
     GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
 }
 
-void FinalMainLayer::ResqContinuousLogin(const RespOpenContinueLoginUIMsg& reply) {
-    if (!NewContinuousLoginLayer::hasGift(reply) ||
-        GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) {
-        return;
-    }
-    auto gifts = NewContinuousLoginLayer::create();
-    gifts->InitData(reply);
-    addChild(gifts, featureZ);
-}
-
 // The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply, a lost
 // line.
 void FinalMainLayer::endPopups() {
@@ -231,6 +220,7 @@ void FinalMainLayer::UpdateHeadAndName() {
     setRoleName(role.name());
 }
 
+void FinalMainLayer::setStatusBarEnabled(bool shown) { statusBar_->setStatusBarEnabled(shown); }
 void FinalMainLayer::setRoleName(std::string_view name) { name_.setText(name); }
 
 // ---- A recharge has raised the VIP level

@@ -2,27 +2,18 @@
 #include <memory>
 #include <string>
 
-#include "core/Screen.h"
-#include "GameLogic/NewVersionGame/main/CopiedLabel.h"
+#include "core/Town.h"
+#include "core/widgets/CopiedLabel.h"
 
 class FoldingButtons;
 class NewTownLayer;
-class RespAthleticEnterMsg;
-class RespBuyEnerygInfo;
-class RespEnterExquisiteTowerMsg;
-class RespOpenContinueLoginUIMsg;
 class RespOpenUIMsg;
-class RespRecruitShowMsg;
-class RespShowRechargeInfoMsg;
-class RespTreasureBowlRemainMsg;
 class StatusBar;
 
 // The screen that a player lives on, and the door to every feature: the town, the role's header, the buttons
 // and the status bar. Screens of features open as its children.
-class FinalMainLayer : public Screen {
+class FinalMainLayer : public Town, public Covered {
   public:
-    static constexpr int featureZ = 2;
-
     FinalMainLayer();
     ~FinalMainLayer() override;
     static engine::Ref<FinalMainLayer> create() { return engine::make<FinalMainLayer>(); }
@@ -31,66 +22,60 @@ class FinalMainLayer : public Screen {
     engine::UiLayer* GetMainUILayer() const { return ui(); }
     StatusBar* statusBar() const { return statusBar_; }
     NewTownLayer* town() const { return town_; }
+    void setStatusBarEnabled(bool shown) override;
+    void showPlayer(engine::Node* over, const RespRoleInfoMsg& player) override;
+    void letTouch(bool on) override { ui()->setTouchOn(on); }
 
     // Leaves the town's buildings untouchable for 2 seconds.
     void addChild(engine::Ref<engine::Node> child, int z = 0) override;
 
     // ---- The role's header. What changes in the role shows by itself, the picture and the name on call.
-    void UpdateHeadAndName();
+    void UpdateHeadAndName() override;
     void setRoleName(std::string_view name);
     void RefreshMailFocus();
     void RefreshFriendApplyFocus();
-    void popUpVipLevelBox(int beforeLevel, int afterLevel);
+    void popUpVipLevelBox(int beforeLevel, int afterLevel) override;
 
     // ---- Ways into the features (FeatureEntries.cpp). Those that ask the server first come in pairs: the
     // reply's handler calls the second one.
     void OnRuseSkillLayerOpen();
-    void callOpenRuseSkillLayerMsg();
     void OnPay();
-    void OnPayFinish(const RespShowRechargeInfoMsg& reply);
     void OnMail();
     void OnSignIn();
     void onBtnTask();
-    void OnStrong();
-    void OnStrongMission();
-    void OnActive();
-    void OnGeneral();
-    void OnTrainingHall();
-    void OnTrainingHallMission();
+    void OnStrong() override;
+    void OnStrongMission() override;
+    void OnActive() override;
+    void OnGeneral() override;
+    void OnTrainingHall() override;
+    void OnTrainingHallMission() override;
     void OnBackpack();
     void OnAchievement();
-    void OnConversion();
+    void OnConversion() override;
     void OnActivity();
     void OnRoleInfo();
     void OnChangeHead();
     void OnChangeName();
     void OnChangeNameAsk(const std::string& name);
     void OnSetting();
-    void OnTreasure();
-    void RespOnTreasure(const RespTreasureBowlRemainMsg& reply);
-    void OnFriend();
-    void OnRecruit();
-    void RespRecruitShow(const RespRecruitShowMsg& reply);
-    void OnGuild();
+    void OnTreasure() override;
+    void OnFriend() override;
+    void OnRecruit() override;
+    void OnGuild() override;
     void AddEnargyError();
-    void OnBuyEnargy();
-    void RespInfo(const RespBuyEnerygInfo& reply);
-    void OnMarket();
-    void OnBillBoard();
+    void OnBuyEnargy() override;
+    void OnMarket() override;
+    void OnBillBoard() override;
     void OnLucky();
-    void OnAthletic();
-    void addBattleLayer(const RespAthleticEnterMsg& reply);
-    void OnKoming();
-    void OnAltar();
-    void OnTreasureTip();
-    void OnPrivilegeTip();
+    void OnAthletic() override;
+    void OnKoming() override;
+    void OnAltar() override;
+    void OnTreasureTip() override;
+    void OnPrivilegeTip() override;
     void OnBox();
     void OnBoxLayer(const RespOpenUIMsg& reply);
     void OnBoxNeedKey();
-    void OnTower();
-    void OnTowerFinish(const RespEnterExquisiteTowerMsg& reply);
-    void OnTowerLayer(const RespEnterExquisiteTowerMsg& reply);
-    void OnTowerLayerAfterWin(const RespEnterExquisiteTowerMsg& reply);
+    void OnTower() override;
     void OnLoginReward();
     void OnMentoring();
     void OnMilitary();
@@ -99,8 +84,7 @@ class FinalMainLayer : public Screen {
     void OnBoxAppear();
 
     // ---- The popups that follow entering the game: the activity centre, then the rewards for daily logins.
-    void ReqContinuousLogin();
-    void ResqContinuousLogin(const RespOpenContinueLoginUIMsg& reply);
+    void ReqContinuousLogin() override;
 
   protected:
     void update(float seconds) override;

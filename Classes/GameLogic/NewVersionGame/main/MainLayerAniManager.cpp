@@ -51,6 +51,8 @@ MainLayerAniManager* MainLayerAniManager::getMainLayerAniManager() {
     return manager;
 }
 
+TownMarks* TownMarks::getInstance() { return MainLayerAniManager::getMainLayerAniManager(); }
+
 // ---- The dots' widgets
 
 void MainLayerAniManager::addHubMarkers(FinalMainLayer* hub) {
@@ -95,24 +97,6 @@ void MainLayerAniManager::clearAniInfo(const FinalMainLayer* hub) {
     markers_ = {};
     dirty_ = true;
     folded_ = false;
-}
-
-// ---- What features say
-
-void MainLayerAniManager::setMainTipShow(MainUI slot, bool show) {
-    if (slot != MAIN_UI_TOWN && slot < MAIN_UI_GUILD) change(slot, show);
-}
-
-void MainLayerAniManager::change(MainUI slot, bool show) {
-    if (show_[slot] == show) return;
-    show_[slot] = show;
-    dirty_ = true;
-}
-
-void MainLayerAniManager::setMainTipAniPlay(MainUI slot, bool play) {
-    if (slot >= MAIN_UI_COUNT) return;
-    if (show_[slot] && play_[slot] != play) dirty_ = true;
-    play_[slot] = play;
 }
 
 void MainLayerAniManager::setMainHideBtnAniEnabled(bool shown) {

@@ -2,11 +2,12 @@
 #include <array>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/main/CopiedLabel.h"
+#include "core/Town.h"
+#include "core/widgets/CopiedLabel.h"
 
 // The town's lower edge: coin, gold, energy, friends and the settings. Energy comes back here while a town
 // is open.
-class StatusBar : public Screen {
+class StatusBar : public Screen, public Covered {
   public:
     static constexpr int shownZ = 2000;
 
@@ -15,6 +16,7 @@ class StatusBar : public Screen {
 
     // Off: untouchable and below the screens of the town. Stays off while a step of the guide is due.
     void setStatusBarEnabledAndZOrder(bool enabled);
+    void letTouch(bool on) override { setStatusBarEnabledAndZOrder(on); }
     void setStatusBarEnabled(bool enabled);  // hidden when off
     engine::UiLayer* getStatusBarLayer() const { return ui(); }
     engine::Widget* getStatusBarWidget() const { return root(); }

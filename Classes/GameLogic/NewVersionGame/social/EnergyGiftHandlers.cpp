@@ -2,7 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
@@ -36,7 +36,7 @@ class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
         constexpr int gaveText = 590, noFriend = 588, gaveBefore = 589, noSuchPlayer = 513;
         switch (reply.status()) {
             case RespGiveGrainMsg::GIVE_GRAIN_SUCC:
-                if (auto town = FinalMainLayer::getInstance()) {
+                if (auto town = Town::getInstance()) {
                     // Giving is one of the daily routines.
                     if (GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
                 }

@@ -4,11 +4,11 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "core/text/ChatCursorTextField.h"
+#include "core/Town.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
 #include "GameLogic/NewVersionGame/social/ChatList.h"
 #include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "msg/KqMChatSend.pb.h"
@@ -239,8 +239,5 @@ void NewChattingLayer::onClickToShowPlayerInfo(Widget* row) {
 }
 
 void NewChattingLayer::lookAtPlayerInfo(const RespRoleInfoMsg& player) {
-    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewPlayerInfoPopLayer")) return;
-    auto card = NewPlayerInfoPopLayer::create();
-    card->changeValueInPopLayer(player);
-    addChild(card, 2);
+    if (auto town = Town::getInstance()) town->showPlayer(this, player);
 }

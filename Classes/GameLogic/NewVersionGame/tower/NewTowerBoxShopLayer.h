@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/shop/refreshable/RefreshableShop.h"
+#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
 
 // Six offers for the coins that the tower gives.
 class NewTowerBoxShopLayer : public RefreshableShop {

@@ -2,9 +2,10 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerBoxReview.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "GameLogic/NewVersionGame/tower/TowerBoard.h"
 
 using namespace engine;
@@ -43,7 +44,7 @@ void NewTowerEnter::OnBox() {
 
 void NewTowerEnter::OnEnter() {
     Ref<NewTowerEnter> self(this);
-    if (auto town = FinalMainLayer::getInstance()) town->OnTowerLayer(state_);
+    if (auto floors = Town::open<NewTowerLayer>("NewTowerLayer")) floors->InitData(state_);
     removeFromParent();
 }
 

@@ -9,7 +9,7 @@
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerBoxAward.h"

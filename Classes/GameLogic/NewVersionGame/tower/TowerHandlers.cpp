@@ -4,13 +4,14 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "GameLogic/NewVersionGame/tower/TowerBoard.h"
 
@@ -26,19 +27,25 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
         // Of one battle; who comes from the town later begins at the entrance.
         const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerWinReturn, false);
         switch (reply.status()) {
-            case Reply::SUCC: {
-                auto town = FinalMainLayer::getInstance();
-                if (!town) return;
-                if (!hasWon) return town->OnTowerFinish(reply);
-                // On a floor with a box the role stays until it is opened.
-                return tower::boxOf(reply.curfloor()) != 0 ? town->OnTowerLayer(reply)
-                                                           : town->OnTowerLayerAfterWin(reply);
-            }
+            case Reply::SUCC:
+                return open(reply, hasWon);
             case Reply::FAILED_UNKNOWN_ERR:
                 return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_NOT_ENOUGH:
                 return GameApi::SendError(1003);
         }
+    }
+
+    static void open(const RespEnterExquisiteTowerMsg& reply, bool hasWon) {
+        if (!hasWon) {
+            if (auto entrance = Town::open<NewTowerEnter>("NewTowerEnter")) entrance->InitData(reply);
+            return;
+        }
+        auto floors = Town::open<NewTowerLayer>("NewTowerLayer");
+        if (!floors) return;
+        floors->InitData(reply);
+        // On a floor with a box the role stays until it is opened.
+        if (tower::boxOf(reply.curfloor()) == 0) floors->FloorAniAfterWin();
     }
 };
 
@@ -72,7 +79,7 @@ class ResetExquisiteTowerHandler : public HandlerOf<RespResetExquisiteTowerMsg> 
             case Reply::SUCC:
                 if (auto floors = openFloors()) {
                     floors->OnClose();
-                    if (auto town = FinalMainLayer::getInstance()) town->OnTower();
+                    if (auto town = Town::getInstance()) town->OnTower();
                 }
                 return GameApi::SendError(1097);
             case Reply::FAILED_UNKNOWN_ERR:

@@ -5,8 +5,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 
 using namespace engine;
 
@@ -32,7 +32,7 @@ float percent(int value, int goal) {
 }
 
 void showMarker(bool waits) {
-    MainLayerAniManager* markers = MainLayerAniManager::getMainLayerAniManager();
+    TownMarks* markers = TownMarks::getInstance();
     markers->setMainTipShow(MAIN_UI_ACHIEVEMENT, waits);
     markers->setMainTipAniPlay(MAIN_UI_ACHIEVEMENT, waits);
 }
@@ -181,7 +181,7 @@ void NewVersionAchieveMentLayer::update(float) {
 }
 
 void NewVersionAchieveMentLayer::closed() {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACHIEVEMENT, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACHIEVEMENT, true);
     NewGuideManager::getNewGuideManager()->skipSteps("Receive_achievement", "Close_the_achievement");
     Screen::closed();
 }

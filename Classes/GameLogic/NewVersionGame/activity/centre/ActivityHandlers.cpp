@@ -1,12 +1,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -75,7 +75,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
         switch (reply.status()) {
             case RespGeteEnergyMsg::GETENERGY_INFO_SUCC:
                 GamePlayer::GetPlayer()->GetRole()->set_energy(reply.countenergy());
-                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ACTIVITY, false);
+                TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, false);
                 setTaken();
                 return GameApi::SendError(765);
             case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_DONT_INTIME:

@@ -5,12 +5,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -33,7 +33,7 @@ bool NewGameActivity::isInPhysicPowerTakeTime(int time) {
 }
 
 NewGameActivity::NewGameActivity() : Screen("NewGameActivity", {.mainStaysTouchable = false}) {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
     load("ui/NewVersionUI/NewGameActivityMain.json");
     onClick("Button_Activity_Close", &NewGameActivity::onClose);
     onClick("Button_Activity_Notice", &NewGameActivity::onNotice);
@@ -257,11 +257,11 @@ void NewGameActivity::onClose() {
 }
 
 void NewGameActivity::closed() {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVITY, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, true);
     Screen::closed();
     constexpr int openAfterEntering = 2;
     // Not when the town itself goes.
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (town && GamePlayer::GetPlayer()->m_iMainState == openAfterEntering) town->ReqContinuousLogin();
 }
 

@@ -2,11 +2,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -18,7 +18,9 @@ constexpr int errorText = 1000;
 class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> {
     void handle(const RespOpenContinueLoginUIMsg& reply) override {
         if (reply.status() != RespOpenContinueLoginUIMsg::OPEN_SUCC) return GameApi::SendError(errorText);
-        if (auto town = FinalMainLayer::getInstance()) town->ResqContinuousLogin(reply);
+        if (!NewContinuousLoginLayer::hasGift(reply)) return;
+        auto gifts = Town::open<NewContinuousLoginLayer>("NewContinuousLoginLayer");
+        if (gifts) gifts->InitData(reply);
     }
 };
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/HeldTip.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
@@ -90,7 +90,7 @@ void NewRoutines::showActivityList(const Active& routine) {
 }
 
 void NewRoutines::onRoutinesItem(Widget* row) {
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (!town) return;
     switch (row->tag()) {
         case 1:
@@ -104,7 +104,7 @@ void NewRoutines::onRoutinesItem(Widget* row) {
         case 5:
             return town->OnAltar();
         case 6:
-            return FinalCampaignLayer::EnterLatestWar(legend);
+            return campaign::EnterLatestWar(legend);
         case 7:
             return town->OnTreasure();
         case 8:
@@ -188,7 +188,7 @@ void NewRoutines::onBtnNotReach(Widget* button) {
 // ---- What a frame does
 
 void NewRoutines::update(float) {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ACTIVE, waitingBoxes() > 0);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVE, waitingBoxes() > 0);
     // Back from the feature that a routine led to: it may be done now.
     const bool covered = isCovered();
     if (covered_ && !covered && !isClosing()) GameApi::SendMsg("ReqShowActiveReward");
@@ -203,6 +203,6 @@ bool NewRoutines::isCovered() const {
 
 void NewRoutines::onBtnClose() {
     GameApi::playEffect(1);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
     close();
 }

@@ -1,10 +1,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMRoleActive.pb.h"
 
 namespace {
@@ -14,12 +14,12 @@ constexpr int levelTooLow = 644;
 class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
     void handle(const RespShowActiveReward& reply) override {
         if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town) return;
         if (auto open = findScreen<NewRoutines>("NewRoutines")) return open->showAll(reply);
         auto routines = NewRoutines::create();
         routines->showAll(reply);
-        town->addChild(routines, FinalMainLayer::featureZ);
+        town->addChild(routines, Town::featureZ);
     }
 };
 

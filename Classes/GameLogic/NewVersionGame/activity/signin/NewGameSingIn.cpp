@@ -1,9 +1,9 @@
 #include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
 
 #include "core/GameApi.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMAttendence.pb.h"
 
 using namespace engine;
@@ -37,7 +37,7 @@ std::vector<Reward> NewGameSingIn::rewardsOf(int day) {
 }
 
 NewGameSingIn::NewGameSingIn() : Screen("NewGameSingIn", {.mainStaysTouchable = false}) {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_SIGN_IN, false);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, false);
     load("ui/NewVersionUI/NewSignIn.json");
     onClick("Button_close", &NewGameSingIn::onClose);
     onClick("Button_Today", &NewGameSingIn::onReceive_Today);
@@ -119,6 +119,6 @@ void NewGameSingIn::onShowView(Widget* cell) {
 
 void NewGameSingIn::onClose() {
     GameApi::playEffect(1);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);
     close();
 }

@@ -1,11 +1,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMAttendence.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -13,13 +13,13 @@ namespace {
 
 class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
     void handle(const RespAttendenceInfoMsg& reply) override {
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town) return;
         auto calendar = findScreen<NewGameSingIn>("NewGameSingIn");
         if (!calendar || calendar->isClosing()) {
             auto created = NewGameSingIn::create();
             calendar = created;
-            town->addChild(created, FinalMainLayer::featureZ);
+            town->addChild(created, Town::featureZ);
         }
         calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         calendar->updateMonth(reply.month());
@@ -33,7 +33,7 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
         switch (reply.status()) {
             case RespAttendenceMsg::ATTENDENCE_SUCC:
                 take(reply, reply.curgold() > 0);
-                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_SIGN_IN, false);
+                TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
                 return endToday();
             case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC:
                 return take(reply, true);

@@ -5,10 +5,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 
 using namespace engine;
 
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int longestWait = 300;  // that is shown and paid for
 constexpr int frames[] = {2, 4, 7};
-enum Kind { campaign = 1, training, beasts, market, forge, guild };
+enum Kind { inCampaign = 1, training, beasts, market, forge, guild };
 
 const RoleTaskDetail* rowOf(const RoleTask& task) {
     return CLoadXml::GetXml()->getRoleTaskById(task.taskallocationid());
@@ -53,7 +53,7 @@ std::vector<Reward> NewMission::rewardsOf(int task) {
 std::string NewMission::targetOf(const RoleTask& task) {
     const RoleTaskDetail* row = rowOf(task);
     if (!row) return "";
-    if (row->data3 != campaign) return row->data15;
+    if (row->data3 != inCampaign) return row->data15;
     constexpr int normal = 1228, legend = 1229;
     const int stage = task.hurdleid(), difficulty = stage / 100 % 10;
     const CLoadXml* tables = CLoadXml::GetXml();
@@ -181,8 +181,7 @@ void NewMission::countDown() {
 void NewMission::showMarker() const {
     const bool ready = std::ranges::any_of(
         tasks_, [](const RoleTask& task) { return task.status() == RoleTask::CAN_GET_STATUS; });
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_TASK,
-                                                                  ready && collected_ < rewardsADay);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_TASK, ready && collected_ < rewardsADay);
 }
 
 // ---- Buttons
@@ -195,13 +194,13 @@ void NewMission::onCellSelect(Widget* touched) {
 
 void NewMission::onGo() {
     GameApi::playEffect(2);
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     const RoleTaskDetail* row = rowOf(selected());
     if (!town || !row) return;
     Ref<NewMission> self(this);
     switch (row->data3) {
-        case campaign:
-            return FinalCampaignLayer::OnStage(selected().hurdleid());
+        case inCampaign:
+            return campaign::OnStage(selected().hurdleid());
         case training:
             return town->OnTrainingHallMission();
         case forge:

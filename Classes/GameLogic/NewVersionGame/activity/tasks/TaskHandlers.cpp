@@ -1,9 +1,9 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/activity/tasks/NewMission.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -13,12 +13,12 @@ NewMission* board() { return findScreen<NewMission>("NewMission"); }
 class ShowTaskHandler : public HandlerOf<RespShowTaskMsg> {
     void handle(const RespShowTaskMsg& reply) override {
         if (reply.status() != RespShowTaskMsg::SUCC) return GameApi::SendError(644);
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town) return;
         if (NewMission* open = board()) return open->setShowTaskMsg(reply);
         auto created = NewMission::create();
         created->setShowTaskMsg(reply);
-        town->addChild(created, FinalMainLayer::featureZ);
+        town->addChild(created, Town::featureZ);
     }
 };
 

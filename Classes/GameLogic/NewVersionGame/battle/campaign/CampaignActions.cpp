@@ -8,7 +8,7 @@
 #include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"

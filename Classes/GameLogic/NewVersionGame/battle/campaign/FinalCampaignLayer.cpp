@@ -1,13 +1,13 @@
 #include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
-#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -50,28 +50,10 @@ FinalCampaignLayerData* FinalCampaignLayerData::getInstance() {
 
 // ---- Ways in
 
-void FinalCampaignLayer::EnterLatestWar(int difficulty) {
-    for (int chapter = lastChapter; chapter >= firstChapter; --chapter) {
-        const NEWMAP_DATA* map = mapOf(chapter, difficulty);
-        // Who is too low for the newest chapter still has the one before.
-        if (!map || !campaign::isReached(map->data4) || !isLevelReached(chapter)) continue;
-        return OnStage(chapter, difficulty);
-    }
-    GameApi::SendError(notReached);
-}
+namespace {
 
-void FinalCampaignLayer::OnStage(int chapter, int difficulty) {
-    const NEWMAP_DATA* map = mapOf(chapter, campaign::normal);
-    if (mayEnter(chapter, map ? map->data4 : 0)) open(chapter, difficulty, 0);
-}
-
-void FinalCampaignLayer::OnStage(int hurdleId) {
-    const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(hurdleId);
-    if (mayEnter(chapter, hurdleId)) open(chapter, campaign::difficultyOf(hurdleId), hurdleId);
-}
-
-void FinalCampaignLayer::open(int chapter, int difficulty, int stage) {
-    auto town = FinalMainLayer::getInstance();
+void openChapter(int chapter, int difficulty, int stage) {
+    auto town = Town::getInstance();
     if (!town || GamePlayer::GetPlayer()->GetRegisterLayer("FinalCampaignLayer")) return;
     FinalCampaignLayerData* last = FinalCampaignLayerData::getInstance();
     if (last->returnsToStage) {
@@ -83,7 +65,29 @@ void FinalCampaignLayer::open(int chapter, int difficulty, int stage) {
         stage = map && campaign::isWon(map->data5) ? last->stage : 0;
     }
     last->chapter = chapter;
-    town->addChild(make<FinalCampaignLayer>(chapter, difficulty, stage), FinalMainLayer::featureZ);
+    town->addChild(make<FinalCampaignLayer>(chapter, difficulty, stage), Town::featureZ);
+}
+
+}  // namespace
+
+void campaign::EnterLatestWar(int difficulty) {
+    for (int chapter = lastChapter; chapter >= firstChapter; --chapter) {
+        const NEWMAP_DATA* map = mapOf(chapter, difficulty);
+        // Who is too low for the newest chapter still has the one before.
+        if (!map || !campaign::isReached(map->data4) || !isLevelReached(chapter)) continue;
+        return OnStage(chapter, difficulty);
+    }
+    GameApi::SendError(notReached);
+}
+
+void campaign::OnStage(int chapter, int difficulty) {
+    const NEWMAP_DATA* map = mapOf(chapter, campaign::normal);
+    if (mayEnter(chapter, map ? map->data4 : 0)) openChapter(chapter, difficulty, 0);
+}
+
+void campaign::OnStage(int hurdleId) {
+    const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(hurdleId);
+    if (mayEnter(chapter, hurdleId)) openChapter(chapter, campaign::difficultyOf(hurdleId), hurdleId);
 }
 
 FinalCampaignLayer::FinalCampaignLayer(int chapter, int difficulty, int stage)
@@ -215,12 +219,12 @@ void FinalCampaignLayer::showChapterEnd() {
         page->setTouchEnabled(true);
         page->onClick(this, &FinalCampaignLayer::OnContinue);
     }
-    FinalMainLayer::getInstance()->statusBar()->setStatusBarEnabled(false);
+    Town::getInstance()->setStatusBarEnabled(false);
 }
 
 void FinalCampaignLayer::OnContinue() {
     chapterEnd_->removeFromParent();
-    FinalMainLayer::getInstance()->statusBar()->setStatusBarEnabled(true);
+    Town::getInstance()->setStatusBarEnabled(true);
     turnPage(1);
 }
 

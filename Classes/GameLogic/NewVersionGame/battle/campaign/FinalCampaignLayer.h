@@ -21,11 +21,6 @@ struct FinalCampaignLayerData {
 // ids of their maps (1001 …), difficulties are 1 normal and 2 legend.
 class FinalCampaignLayer : public Screen {
   public:
-    // ---- Ways in. A text says why when the player can't go there yet.
-    static void EnterLatestWar(int difficulty);  // the newest chapter
-    static void OnStage(int chapter, int difficulty);
-    static void OnStage(int hurdleId);
-
     FinalCampaignLayer(int chapter, int difficulty, int stage);
 
     // ---- What replies tell (CampaignActions.cpp)
@@ -45,7 +40,6 @@ class FinalCampaignLayer : public Screen {
     enum Payment : int { withTickets = 1, withGold = 2 };
 
     // ---- The chapter
-    static void open(int chapter, int difficulty, int stage);
     void showChapter(int chapter, int difficulty, int stage = 0);
     void initScrollView();
     void showNavigation();

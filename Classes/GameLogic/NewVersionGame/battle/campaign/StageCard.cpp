@@ -27,7 +27,8 @@ StageCard::StageCard(Screen* screen, Widget* root) : screen_(screen), root_(root
     for (int i = 1; i <= enemies; ++i) {
         Widget* frame = widget(root, numbered("ImageView_Q", i));
         showWhileHeld(numbered("ImageView_Q", i), [frame]() -> Ref<Node> {
-            auto tip = NewMonsterTipsLayer::create(frame->tag());
+            auto tip = NewMonsterTipsLayer::create(
+                FlightManager::getFlightManagerIndance()->getOneBossData(frame->tag()));
             tip->setMidPos();
             return tip;
         });

@@ -2,7 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "msg/KqMDragGeneral.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
 #include "msg/KqMReinforcement.pb.h"

@@ -1,7 +1,7 @@
 #include "GameLogic/NewVersionGame/battle/lineup/NewAttackTipsLayer.h"
 
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 
 NewAttackTipsLayer::NewAttackTipsLayer() : Screen("NewAttackTipsLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewTips_Attack.json");

@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
@@ -8,7 +9,6 @@
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -72,7 +72,7 @@ class KomingBattleCheckHandler : public HandlerOf<RespCheckKomingBattleMsg> {
         using Reply = RespCheckKomingBattleMsg;
         switch (reply.status()) {
             case Reply::SUCC: {
-                if (!FinalMainLayer::getInstance()) return;
+                if (!Town::getInstance()) return;
                 FlightMSG* battle = FlightMSG::getFlightMSGIndance();
                 battle->battleMode = BATTLE_KONGMING;
                 battle->setFlightUnit(reply.geninfolist(), reply.monsterlist(), reply.ourvgenposlist(),
@@ -114,7 +114,7 @@ class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
 // A battle that the server has worked out.
 class KomingBattleHandler : public HandlerOf<RespKomingBattleMsg> {
     void handle(const RespKomingBattleMsg& reply) override {
-        if (reply.status() != RespKomingBattleMsg::SUCC || !FinalMainLayer::getInstance()) return;
+        if (reply.status() != RespKomingBattleMsg::SUCC || !Town::getInstance()) return;
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), 3, reply.reward());
         record->setFlightType(FLIGHT_TYPE_KONGMING);

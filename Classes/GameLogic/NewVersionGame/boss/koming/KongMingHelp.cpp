@@ -4,12 +4,12 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Format.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -19,9 +19,7 @@ namespace {
 constexpr int pianoDays = 3, difficulties = 4;
 constexpr int levelTooLow = 644;
 
-void setMarker(bool show) {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_KOMING, show);
-}
+void setMarker(bool show) { TownMarks::getInstance()->setMainTipShow(MAIN_UI_KOMING, show); }
 
 std::string twoDigits(int number) { return format("%0.2d", {number}); }
 
@@ -211,7 +209,7 @@ void KongMingHelp::showSide(Side side) {
 }
 
 void KongMingHelp::update(float) {
-    MainLayerAniManager::getMainLayerAniManager()->komingRemainTime = state_.cdtime();
+    TownMarks::getInstance()->komingRemainTime = state_.cdtime();
     const int left = state_.cdtime() - GamePlayer::GameTime();
     setMarker(left <= 0);
     if (left <= 0) {

@@ -1,9 +1,9 @@
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
 
 #include "core/GameApi.h"
+#include "core/TownMarks.h"
 #include "engine/ui/PageView.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 
 using namespace engine;
 
@@ -21,6 +21,6 @@ NewKomingLayer::NewKomingLayer() : Screen("NewKomingLayer", {.mainStaysTouchable
 
 void NewKomingLayer::OnClose() {
     GameApi::playEffect(1);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_KOMING, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_KOMING, true);
     close();
 }

@@ -4,7 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 

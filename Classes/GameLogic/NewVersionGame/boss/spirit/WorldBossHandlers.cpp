@@ -3,6 +3,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -15,8 +17,6 @@
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -40,14 +40,14 @@ bool killerShows = false;
 class ShowSoulChallengeHandler : public HandlerOf<RespShowSoulChallengeMsg> {
     void handle(const RespShowSoulChallengeMsg& reply) override {
         if (reply.status() != RespShowSoulChallengeMsg::SUCC) return GameApi::SendError(1337);
-        auto town = FinalMainLayer::getInstance();
+        auto town = Town::getInstance();
         if (!town) return;
         // The hall opens with its own reply, so that nothing covers the town if that one never comes.
         if (reply.soultodaystatus().status() == SoulTodayStatus::OPENED) {
             return GameApi::SendMsg("ReqSoulsEnterMsg");
         }
         if (openWaiting()) openWaiting()->removeFromParent();
-        town->addChild(NewVersionSpiritEntryLayer::create(reply), FinalMainLayer::featureZ);
+        town->addChild(NewVersionSpiritEntryLayer::create(reply), Town::featureZ);
     }
 };
 
@@ -74,9 +74,9 @@ class ShowSoulBattleHandler : public HandlerOf<RespSoulsEnterMsg> {
                               .soulCurSoldier = reply.soulcursoldier(),
                               .soulTotalSoldier = reply.soultotalsoldier(),
                               .prepareBattleTime = reply.preparebattletime()});
-        auto town = FinalMainLayer::getInstance();
+        auto town = Town::getInstance();
         if (!town) return;
-        if (!openHall()) town->addChild(NewVersionSpiritEntryScene::create(), FinalMainLayer::featureZ);
+        if (!openHall()) town->addChild(NewVersionSpiritEntryScene::create(), Town::featureZ);
         openHall()->changeValueInThatLayer(reply);
     }
 };
@@ -92,7 +92,7 @@ class ShowSoulRankHandler : public HandlerOf<RespSoulsRankMsg> {
 
 class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
     void handle(const RespSoulEncourage& reply) override {
-        auto town = FinalMainLayer::getInstance();
+        auto town = Town::getInstance();
         switch (reply.status()) {
             case RespSoulEncourage::SUCC:
                 store()->getStoredData().inspireAttAdd = reply.attackencourage();
@@ -132,7 +132,7 @@ class SoulClearCDHandler : public HandlerOf<RespSoulClearCD> {
                 if (openHall()) openHall()->hideClearCDBtn();
                 return;
             case RespSoulClearCD::FAILED_NOT_ENOUGH_GOLD:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespSoulClearCD::FAILED_CD_HAVE_DONE:
                 LOG_INFO("cd has been removed");
@@ -156,7 +156,7 @@ void explain(int status) {
 class SoulsBattleCheckHandler : public HandlerOf<RespSoulsBattleCheckMsg> {
     void handle(const RespSoulsBattleCheckMsg& reply) override {
         if (reply.status() != RespSoulsBattleCheckMsg::SUCC) return explain(reply.status());
-        if (!FinalMainLayer::getInstance()) return;
+        if (!Town::getInstance()) return;
         killerShows = false;
         FlightMSG* battle = FlightMSG::getFlightMSGIndance();
         battle->battleMode = BATTLE_WORLD_BOSS;
@@ -188,7 +188,7 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         store()->setBossAlive(!win);
         engine::settings::setInt("BossValue", win ? killed : survived);
         engine::settings::flush();
-        MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_ACTIVITY, !win);
+        TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, !win);
     }
 };
 
@@ -199,7 +199,7 @@ class SoulBattleHandler : public HandlerOf<RespSoulsBattleMsg> {
         store()->recordLastTime(GamePlayer::GameTime());
         store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
         role()->set_coin(reply.rolecoin());
-        if (!FinalMainLayer::getInstance()) return;
+        if (!Town::getInstance()) return;
         VReward reward;
         reward.set_coinreward(reply.fixedcoin());
         FlightManager* record = FlightManager::getFlightManagerIndance();

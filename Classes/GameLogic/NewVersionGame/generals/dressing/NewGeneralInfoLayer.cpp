@@ -214,3 +214,7 @@ bool NewGeneralInfoLayer::isOverList(Vec2 place) const {
     const Widget* mark = widget("ImageView_Focus_List");
     return mark && mark->contains(place);
 }
+
+void NewGeneralInfoLayer::generalChanged(const VGenInfo& general) {
+    if (general.genid() == getGenId()) ShowGen(general);
+}

@@ -2,7 +2,8 @@
 #include <string>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/DragPicture.h"
+#include "core/widgets/DragPicture.h"
+#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 
 namespace engine {
@@ -11,8 +12,9 @@ class ScrollView;
 
 // One general and the equipment in the bag: a piece is dragged onto him to wear it and back to the bag to
 // take it off.
-class NewGeneralInfoLayer : public Screen {
+class NewGeneralInfoLayer : public Screen, public ShowsGeneral {
   public:
+    void generalChanged(const VGenInfo& general) override;
     static engine::Ref<NewGeneralInfoLayer> create(const VGenInfo& general) {
         return engine::make<NewGeneralInfoLayer>(general);
     }

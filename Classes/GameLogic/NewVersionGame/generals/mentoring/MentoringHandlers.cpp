@@ -2,10 +2,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -20,7 +20,7 @@ void openNext() {
     GamePlayer* player = GamePlayer::GetPlayer();
     if (player->MentoringEmpty()) return player->setMentoringState(false);
     auto next = NewMentoringLayer::create(player->getMentoringHeroIds());
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     if (next && town) town->addChild(next, 10);
 }
 
@@ -98,7 +98,7 @@ class ThanksElderBuyWineHandler : public HandlerOf<RespThanksBuyWineMsg> {
                 if (popup()) leaveElder();
                 return;
             case Reply::WINE_THANKS_FAILED_NOWINE:  // because gold is short
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case Reply::WINE_THANKS_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);

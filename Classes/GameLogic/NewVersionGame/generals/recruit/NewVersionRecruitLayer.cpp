@@ -5,12 +5,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
+#include "core/TownMarks.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewTenLotteryTipLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -21,7 +21,7 @@ namespace {
 constexpr const char* buttons[] = {"Button_RecruitLeft", "Button_RecruitMiddle", "Button_RecruitTen"};
 
 // What the town's marker knows as well.
-MainLayerAniManager& markers() { return *MainLayerAniManager::getMainLayerAniManager(); }
+TownMarks& markers() { return *TownMarks::getInstance(); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 
 #include "core/Screen.h"
 #include "enm/Enm.pb.h"
+#include "GameLogic/NewVersionGame/generals/Recruiting.h"
 
 class RespRecruitGeneralMsg;
 class RespRecruitGeneralTenTimesMsg;
@@ -10,7 +11,7 @@ class RespRecruitShowMsg;
 
 // The pub, where generals are recruited: for coin, for gold, or ten at once. What is free, what it costs and
 // who comes is for the server to say.
-class NewVersionRecruitLayer : public Screen {
+class NewVersionRecruitLayer : public Screen, public Recruiting {
   public:
     static engine::Ref<NewVersionRecruitLayer> create() { return engine::make<NewVersionRecruitLayer>(); }
     NewVersionRecruitLayer();
@@ -24,9 +25,9 @@ class NewVersionRecruitLayer : public Screen {
     void RespRecruitGeneral(const RespRecruitGeneralMsg& reply);
     void RespRecruitGeneralTen(const RespRecruitGeneralTenTimesMsg& reply);
 
-    void onTreasureChangeCoinAndGold(int coin, int gold);
+    void onTreasureChangeCoinAndGold(int coin, int gold) override;
     // Off from a request until its result or the tip about missing money is closed.
-    void setRecruitTouchable(bool touchable);
+    void setRecruitTouchable(bool touchable) override;
 
     RecruitType lastKind() const { return lastKind_; }  // of the last recruit for one
     std::string price(RecruitType kind) const;

@@ -3,10 +3,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -15,11 +15,11 @@ namespace {
 
 constexpr int systemError = 1000;
 
-MainLayerAniManager& markers() { return *MainLayerAniManager::getMainLayerAniManager(); }
+TownMarks& markers() { return *TownMarks::getInstance(); }
 NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
 
 void refreshRoutines() {
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     if (town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
 }
 
@@ -39,8 +39,8 @@ void keep(const Result& result) {
 }
 
 // The tips give the pub's buttons back when they close.
-void offerMoney(void (FinalMainLayer::*tip)()) {
-    if (auto town = FinalMainLayer::getInstance()) (town->*tip)();
+void offerMoney(void (Town::*tip)()) {
+    if (auto town = Town::getInstance()) (town->*tip)();
 }
 
 class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
@@ -48,7 +48,10 @@ class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
         markers().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
         markers().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
         markers().lowRecruitFreeCount = reply.lowcur();
-        if (auto town = FinalMainLayer::getInstance()) town->RespRecruitShow(reply);
+        if (Town::getInstance()) GameApi::playEffect(0);
+        if (auto opened = Town::open<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
+            opened->RespRecruitShow(reply);
+        }
     }
 };
 
@@ -58,9 +61,9 @@ class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
             case RespRecruitGeneralMsg::RECRUIT_SUCC:
                 return take(reply);
             case RespRecruitGeneralMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
-                return offerMoney(&FinalMainLayer::OnPrivilegeTip);
+                return offerMoney(&Town::OnPrivilegeTip);
             case RespRecruitGeneralMsg::RECRUIT_FAILED_COIN_NOT_ENOUGH:
-                return offerMoney(&FinalMainLayer::OnTreasureTip);
+                return offerMoney(&Town::OnTreasureTip);
             case RespRecruitGeneralMsg::RECRUIT_ERROR:
                 return GameApi::SendError(systemError);
         }
@@ -92,7 +95,7 @@ class RecruitGeneralTenTimesHandler : public HandlerOf<RespRecruitGeneralTenTime
                 if (auto screen = pub()) screen->RespRecruitGeneralTen(reply);
                 return;
             case RespRecruitGeneralTenTimesMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
-                return offerMoney(&FinalMainLayer::OnPrivilegeTip);
+                return offerMoney(&Town::OnPrivilegeTip);
             case RespRecruitGeneralTenTimesMsg::RECRUIT_ERROR:
                 return GameApi::SendError(systemError);
         }

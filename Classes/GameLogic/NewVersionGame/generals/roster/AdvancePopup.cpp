@@ -2,13 +2,13 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "GameLogic/NewVersionGame/tower/Altar.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -70,12 +70,8 @@ void AdvancePopup::OnCloseAdvanced() {
 }
 
 void AdvancePopup::OnGetAdvanceLvSprite() {
-    FinalMainLayer* town = FinalMainLayer::getInstance();
-    if (!town) return;
-    town->OnAltar();
-    auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
-    if (!altar) return;
-    altar->initArrow(rank_);
+    showAltarFor(rank_);
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewFourMatrix")) return;
     if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer")) {
         generals->removeFromParent();
     }

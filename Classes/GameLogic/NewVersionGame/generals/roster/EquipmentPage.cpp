@@ -7,20 +7,20 @@
 #include "core/guide/GuidePromtLayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/Quality.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
+#include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 #include "GameLogic/NewVersionGame/items/Wearing.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -131,12 +131,7 @@ void EquipmentPage::OnUnWeraEqui() {
 }
 
 void EquipmentPage::OnStrengthen() {
-    FinalMainLayer* town = FinalMainLayer::getInstance();
-    if (!town) return;
-    town->OnStrong();
-    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
-    if (!forge) return;
-    forge->beginWith(generalId_, slot_);
+    if (!forgePieceOf(generalId_, slot_)) return;
     if (GameApi::tryShowGuidePromt(GUIDE_PROMT_STRENGTHEN)) {
         constexpr int smeltingPromptDue = 5;
         SpiritManager::getSpiritManager()->m_iForgeTipState = smeltingPromptDue;

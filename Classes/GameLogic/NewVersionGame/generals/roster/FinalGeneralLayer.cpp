@@ -3,12 +3,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
+#include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
 #include "GameLogic/NewVersionGame/generals/roster/NewGeneralSmritiLayerEx.h"
 #include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 
@@ -101,7 +101,7 @@ void FinalGeneralLayer::OnClose() {
 
 void FinalGeneralLayer::closed() {
     NewGuideManager::getNewGuideManager()->skipSteps("Select_generals", "Close_generals_list");
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_GENERAL, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_GENERAL, true);
     Screen::closed();
 }
 

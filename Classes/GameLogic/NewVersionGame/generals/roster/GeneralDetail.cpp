@@ -283,3 +283,5 @@ void GeneralDetail::markOpenPage() {
         setVisible("ImageView_DetailItemSelect_" + itostr(slot), slot == slot_);
     }
 }
+
+void GeneralDetail::generalChanged(const VGenInfo& general) { showInfo(general); }

@@ -4,13 +4,15 @@
 
 #include "core/Screen.h"
 #include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
 
 class VGenInfo;
 
 // One of the player's generals: level, souls, equipment, advance. A second page opens beside it: the two then
 // share the scroll.
-class GeneralDetail : public Screen {
+class GeneralDetail : public Screen, public ShowsGeneral {
   public:
+    void generalChanged(const VGenInfo& general) override;
     // `order` is that in which the arrows turn from one general to the next.
     GeneralDetail(std::vector<int> order, int generalId);
     ~GeneralDetail() override;

@@ -2,11 +2,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
@@ -80,7 +80,7 @@ class UpSkillLvHandler : public HandlerOf<RespUpSkillLvMsg> {
             case RespUpSkillLvMsg::FAILED_GEN_ID_ERR:
                 return GameApi::SendError(noSuchGeneral);
             case RespUpSkillLvMsg::FAILED_COIN_NOT_ENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+                if (auto town = Town::getInstance()) town->OnTreasureTip();
                 return;
             case RespUpSkillLvMsg::FAILED_LEVEL_LIMIT:
                 return GameApi::SendError(1342);

@@ -6,6 +6,7 @@
 #include "core/CommonAction.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
+#include "core/widgets/ScrollMark.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -15,7 +16,6 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

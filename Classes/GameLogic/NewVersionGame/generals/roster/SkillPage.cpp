@@ -4,10 +4,10 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightSkillManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMUpSkillLv.pb.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -129,7 +129,7 @@ void SkillPage::OnLevelUp() {
     if (level() >= general_->level()) return GameApi::SendError(notAboveGeneral);
     if (GamePlayer::GetPlayer()->GetRole()->coin() < cost(level())) {
         stopTimer("levelUp");
-        if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+        if (auto town = Town::getInstance()) town->OnTreasureTip();
         return;
     }
     const _FlightSkill_* row = skillOf(general_->genid());

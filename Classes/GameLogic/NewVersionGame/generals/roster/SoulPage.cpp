@@ -3,9 +3,9 @@
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/generals/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVSimpleGen.pb.h"
 

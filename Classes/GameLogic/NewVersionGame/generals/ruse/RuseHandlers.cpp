@@ -1,13 +1,15 @@
 // Replies about the role's ruses.
 #include "GameLogic/NewVersionGame/generals/ruse/RuseHandlers.h"
 
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMRoleSkill.pb.h"
 
 namespace {
@@ -22,7 +24,8 @@ void put(int skillId, int place) {
 class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
     void handle(const RespOpenSkillMsg& reply) override {
         for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
-        if (auto town = FinalMainLayer::getInstance()) town->callOpenRuseSkillLayerMsg();
+        if (Town::getInstance()) GameApi::playEffect(0);
+        Town::open<NewRuseSkillLayer>("NewRuseSkillLayer");
     }
 };
 

@@ -1,10 +1,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -31,7 +31,7 @@ class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
             case Reply::LEVEL_IS_NOT_ENOUGH:
                 return GameApi::SendError(1003);
             case Reply::COIN_NOT_ENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+                if (auto town = Town::getInstance()) town->OnTreasureTip();
                 return;
             case Reply::UNKNOW_ERROR:
                 return GameApi::SendError(1000);

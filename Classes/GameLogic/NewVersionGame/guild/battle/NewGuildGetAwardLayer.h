@@ -1,8 +1,8 @@
 #pragma once
 #include <google/protobuf/repeated_ptr_field.h>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "vo/KqVGuildReward.pb.h"
 
 // What the stages of the guild battle have brought to the player. One button takes it all.

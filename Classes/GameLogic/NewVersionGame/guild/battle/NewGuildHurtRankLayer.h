@@ -1,8 +1,8 @@
 #pragma once
 #include <google/protobuf/repeated_ptr_field.h>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "msg/KqMGuildFight.pb.h"
 
 // Who has beaten how many soldiers in the guild battle.

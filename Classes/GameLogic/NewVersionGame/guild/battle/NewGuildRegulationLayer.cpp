@@ -1,10 +1,10 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
 
+#include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
 
 using namespace engine;
 

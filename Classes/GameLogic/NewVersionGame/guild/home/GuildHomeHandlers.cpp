@@ -1,8 +1,8 @@
 // Founding a guild, its house with the members, and its level.
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/kqMGuildCreate.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildLevelUp.pb.h"
@@ -17,7 +17,7 @@ class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
     void handle(const RespCreateGuildMsg& reply) override {
         constexpr int nameTaken = 655, badName = 656, founded = 657;
         if (reply.status() == RespCreateGuildMsg::FAILED_NOT_ENOUGH_GOLD) {
-            if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+            if (auto town = Town::getInstance()) town->OnPrivilegeTip();
             return;
         }
         if (!isAccepted(reply.status(), {levelTooLow, 0, notPossible, nameTaken, badName, wentWrong})) return;
@@ -34,10 +34,10 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
     void handle(const RespGuildDetailMsg& reply) override {
         if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) return;
         if (GamePlayer::GetPlayer()->GetGuild()->guildid() == 0) return;  // has left meanwhile
-        if (FinalMainLayer* town = FinalMainLayer::getInstance()) {
+        if (Town* town = Town::getInstance()) {
             GuildManager::getGuildManager()->setGuildDetail(reply.guilddetail());
             if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
-                town->addChild(NewGuildEntryInfoLayer::create(), FinalMainLayer::featureZ);
+                town->addChild(NewGuildEntryInfoLayer::create(), Town::featureZ);
             }
         }
         askForGuildMembers();

@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 
 // The house of the player's guild: what it is worth, who belongs to it, and the ways to all that a guild

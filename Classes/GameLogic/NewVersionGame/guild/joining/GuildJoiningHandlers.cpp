@@ -1,8 +1,8 @@
 // The list of guilds, applications, and invitations in both directions.
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/guild/joining/GuildInvitation.h"
+#include "core/Town.h"
+#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/kqMGuildApply.pb.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -28,10 +28,10 @@ void joined(const VGuild& guild) {
 class RoleGuildShowListCmd : public HandlerOf<RespGuildShowListMsg> {
     void handle(const RespGuildShowListMsg& reply) override {
         if (!isAccepted(reply.status(), {0, 0, levelTooLow})) return;
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town || GamePlayer::GetPlayer()->GetRegisterLayer("NewViewGuildLayer")) return;
         auto guilds = NewViewGuildLayer::create();
-        town->addChild(guilds, FinalMainLayer::featureZ);
+        town->addChild(guilds, Town::featureZ);
         guilds->respGuildList(reply);
     }
 };

@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/joining/GuildInvitation.h"
 #include "msg/kqMGuildApply.pb.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "msg/kqMGuildShowList.pb.h"
 
 // All guilds of the zone, for a player who looks for one; on top those that have invited him.

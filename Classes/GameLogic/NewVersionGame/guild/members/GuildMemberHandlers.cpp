@@ -1,9 +1,9 @@
 // Members and what officers do with them and the guild. The server also tells unasked who comes and goes.
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
 #include "msg/kqMGuildChangeNotice.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
@@ -32,10 +32,9 @@ class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
     void handle(const RespGuildMemberDetailMsg& reply) override {
         constexpr int nobody = 410;
         if (!isAccepted(reply.status(), {nobody, wentWrong, levelTooLow})) return;
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (town && !GamePlayer::GetPlayer()->GetRegisterLayer("NewViewMemberInfoLayer")) {
-            town->addChild(NewViewMemberInfoLayer::create(reply.guildmemberdetail()),
-                           FinalMainLayer::featureZ + 1);
+            town->addChild(NewViewMemberInfoLayer::create(reply.guildmemberdetail()), Town::featureZ + 1);
         }
     }
 };

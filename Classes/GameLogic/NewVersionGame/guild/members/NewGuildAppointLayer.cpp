@@ -1,7 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 
+#include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
 #include "msg/kqMGuildMemberAppoint.pb.h"
 
 using namespace engine;

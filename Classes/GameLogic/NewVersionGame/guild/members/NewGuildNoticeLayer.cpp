@@ -1,7 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
+#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
 
+#include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"

@@ -1,10 +1,10 @@
 // What members give to the guild, and what they get for it: donations, worship, the store.
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildMysteryStoreLayer.h"
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildShop.pb.h"
@@ -21,17 +21,17 @@ VGuild& membership() { return *GamePlayer::GetPlayer()->GetGuild(); }
 VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
 
 void offerGold() {
-    if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+    if (auto town = Town::getInstance()) town->OnPrivilegeTip();
 }
 
 // The open screen, or a new one over the guild; none when the player has left the guild or the town.
 template <class T>
 T* open(const char* name) {
     if (auto screen = findScreen<T>(name)) return screen;
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (!town || membership().guildid() == 0) return nullptr;
     auto screen = T::create();
-    town->addChild(screen, FinalMainLayer::featureZ + 1);
+    town->addChild(screen, Town::featureZ + 1);
     return screen;
 }
 
@@ -158,7 +158,7 @@ class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
         constexpr int bought = 511, noOffer = 324, isSold = 691, bagIsFull = 1300;
         if (reply.status() == RespBuyItemMsg::BUY_FAILED_GOLD_NOTENOUGH) return offerGold();
         if (reply.status() == RespBuyItemMsg::BUY_FAILED_COIN_NOTENOUGH) {
-            if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+            if (auto town = Town::getInstance()) town->OnTreasureTip();
             return;
         }
         if (!isAccepted(reply.status(),

@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "vo/KqVDonate.pb.h"
 
 // Gold for the guild's wealth, in two sizes, and who gave lately.

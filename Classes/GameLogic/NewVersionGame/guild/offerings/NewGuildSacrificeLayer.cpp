@@ -1,8 +1,8 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
 
+#include "core/widgets/RowList.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"
-#include "GameLogic/NewVersionGame/guild/LongList.h"
 #include "msg/kqMGuildWorship.pb.h"
 
 // The daily worship, in three kinds, and who has worshipped lately.

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
@@ -10,7 +11,6 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
@@ -155,7 +155,7 @@ class AddBagGirdHandler : public HandlerOf<RespAddBagGirdMsg> {
             case RespAddBagGirdMsg::BUYGIRD_SUCC:
                 return take(reply);
             case RespAddBagGirdMsg::BUYGIRD_FAILED_MONEY_NOT_ENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespAddBagGirdMsg::BUYGIRD_FRILED_REACHED_GIRD_MAX:
                 return GameApi::SendError(129);

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
+#include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
@@ -10,7 +11,6 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Tabs.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;

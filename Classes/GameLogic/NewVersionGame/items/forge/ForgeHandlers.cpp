@@ -2,12 +2,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -16,7 +16,7 @@
 namespace {
 
 void offerCoin() {
-    if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+    if (auto town = Town::getInstance()) town->OnTreasureTip();
 }
 
 template <class Reply>

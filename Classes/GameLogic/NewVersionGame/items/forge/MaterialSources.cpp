@@ -4,7 +4,7 @@
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
+#include "GameLogic/NewVersionGame/generals/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 

@@ -5,15 +5,17 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/GuidePromtLayer.h"
+#include "core/Town.h"
+#include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/training/GeneralPicker.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Tabs.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -168,4 +170,11 @@ void NewForgeLayer::showSlot(const VSimpleGen& general, int slot) {
     engine::setText(place, "LabelAtlas_strongCount",
                     itostr(piece->equipment().stronglevel()) + "/" +
                         itostr(std::min(strengthenLimit(item), role().level())));
+}
+
+bool forgePieceOf(int generalId, int slot) {
+    if (auto town = Town::getInstance()) town->OnStrong();
+    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
+    if (forge) forge->beginWith(generalId, slot);
+    return forge;
 }

@@ -3,12 +3,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/forge/MaterialSources.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -102,7 +102,7 @@ void SmeltingPage::OnCombind() const {
         if (need.itemId >= firstMaterial && !isEnough(need)) return GameApi::SendError(notEnough);
     }
     if (recipe->data8 > coin()) {
-        if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+        if (auto town = Town::getInstance()) town->OnTreasureTip();
         return;
     }
     ReqEquipSmeltingMsg request;

@@ -4,13 +4,13 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -98,7 +98,7 @@ void StrengthenPage::OnStrong(bool severalLevels) const {
     if (level >= strengthenLimit(item)) return GameApi::SendError(atItsLimit);
     const Strengthening several = severalLevelsOf(*piece, item);
     if (!several.payable) {
-        if (auto town = FinalMainLayer::getInstance()) town->OnTreasureTip();
+        if (auto town = Town::getInstance()) town->OnTreasureTip();
         return;
     }
     ReqGenEquipStrengthenMsg request;

@@ -3,11 +3,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/gems/Gems.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"
 #include "msg/KqMGenEquipGemUnSetMsg.pb.h"
@@ -80,7 +80,7 @@ class GenEquipGemUnSetHandler : public HandlerOf<RespGenEquipGemUnSetMsg> {
             case Reply::BAG_FULL_ERR:
                 return GameApi::SendError(1122);
             case Reply::NOT_ENOUGH_COIN:
-                if (auto town = FinalMainLayer::getInstance()) town->OnTreasure();
+                if (auto town = Town::getInstance()) town->OnTreasure();
                 return;
         }
     }
@@ -100,7 +100,7 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
             case Reply::HOLES_MAX_LIMIT:
                 return GameApi::SendError(1109);
             case Reply::GOLD_NOT_ENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case Reply::GENID_ERR:
                 return GameApi::SendError(1111);

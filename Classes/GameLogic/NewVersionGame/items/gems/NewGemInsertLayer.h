@@ -2,8 +2,8 @@
 #include <string>
 
 #include "core/Screen.h"
+#include "core/widgets/DragPicture.h"
 #include "enm/Enm.pb.h"
-#include "GameLogic/NewVersionGame/items/DragPicture.h"
 
 namespace engine {
 class ScrollView;

@@ -6,8 +6,8 @@
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/items/BoxReveal.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/boxes/BoxReveal.h"
 #include "msg/KqMCityBox.pb.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/audio/Audio.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/generals/Recruiting.h"
 #include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
 #include "msg/KqMTreasureBowl.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -19,7 +19,10 @@ class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
         if (reply.status() == RespTreasureBowlRemainMsg::FAILED_LEVEL_LIMIT) {
             return GameApi::SendError(levelTooLow);
         }
-        if (auto town = FinalMainLayer::getInstance()) town->RespOnTreasure(reply);
+        if (Town::getInstance()) GameApi::playEffect(0);
+        if (auto bowl = Town::open<NewTreasureBasketLayer>("NewTreasureBasketLayer")) {
+            bowl->initTimeCountAndTotalCount(reply);
+        }
     }
 };
 
@@ -36,7 +39,7 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
             case Reply::FAILED_GOLD_NOT_ENOUGH:
                 if (auto bowl = openBowl()) {
                     bowl->close();
-                    FinalMainLayer::getInstance()->OnPrivilegeTip();
+                    Town::getInstance()->OnPrivilegeTip();
                 }
                 return;
             case Reply::FAILED_RECHARGE_MAX:
@@ -54,10 +57,10 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
         if (reply.has_curcoin()) role->set_coin(reply.curcoin());
         if (reply.has_curgold()) role->set_gold(reply.curgold());
         if (auto bowl = openBowl()) bowl->subUseTimes(reply);
-        if (auto recruiting = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
+        if (auto recruiting = findScreen<Recruiting>("NewVersionRecruitLayer")) {
             recruiting->onTreasureChangeCoinAndGold(role->coin(), role->gold());
         }
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
     }
 };

@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
+#include "GameLogic/NewVersionGame/generals/Recruiting.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ Screen* openBowl() { return findScreen<Screen>("NewTreasureBasketLayer"); }
 
 // The recruit screen waits for the answer to its request with its buttons off.
 void giveRecruitingBack() {
-    auto recruiting = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer");
+    auto recruiting = findScreen<Recruiting>("NewVersionRecruitLayer");
     if (recruiting) recruiting->setRecruitTouchable(true);
 }
 
@@ -30,7 +30,7 @@ void NewTreasureTipLayer::onSure() {
     giveRecruitingBack();
     close();
     if (Screen* bowl = openBowl()) return GameApi::showWinAction(bowl->root(), SHOW_WIN_POP);
-    if (auto town = FinalMainLayer::getInstance()) town->OnTreasure();
+    if (auto town = Town::getInstance()) town->OnTreasure();
 }
 
 void NewTreasureTipLayer::onClose() {

@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -19,7 +19,7 @@ void letButtonWait(std::string_view screen, std::string_view button, bool wait) 
 void exchangeGiftCode(std::string_view screen, const std::string& code) {
     constexpr int nothingTyped = 871, notUnderstood = 205;
     constexpr const char* button = "Button_Convert";
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (code.empty()) return GameApi::SendError(nothingTyped);
     if (!town) return;
     GamePlayer* player = GamePlayer::GetPlayer();

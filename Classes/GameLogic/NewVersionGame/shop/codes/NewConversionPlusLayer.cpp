@@ -2,9 +2,9 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
 #include "vo/KqVRole.pb.h"
 
@@ -22,7 +22,7 @@ void promotionAnswered(const WebReply& reply) {
     if (reply.number("status") != redeemed) return;
     if (auto screen = findScreen<Screen>(screenName)) screen->close();
     GamePlayer::GetPlayer()->m_bUsePromocode = true;
-    if (auto town = FinalMainLayer::getInstance()) town->OnConversion();
+    if (auto town = Town::getInstance()) town->OnConversion();
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ void NewConversionPlusLayer::OnTouchConvert() {
 
 void NewConversionPlusLayer::OnTouchInvite() {
     constexpr int nothingTyped = 866, notUnderstood = 205;
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (!promotionCode_ || promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
     if (!town) return;
     GamePlayer* player = GamePlayer::GetPlayer();

@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -17,7 +17,8 @@ void closePopup() {
 class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
     void handle(const RespBuyEnerygInfo& reply) override {
         if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
-            if (auto town = FinalMainLayer::getInstance()) town->RespInfo(reply);
+            if (Town::getInstance()) GameApi::playEffect(0);
+            if (auto energy = Town::open<NewEnargyErrorLayer>("NewEnargyErrorLayer")) energy->RespInfo(reply);
             return;
         }
         const bool full = reply.status() == RespBuyEnerygInfo::BUY_ENERGY_FIALED_FULLTIME;
@@ -32,7 +33,7 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
             case RespBuyEnergy::BUY_ENERGY_SUCC:
                 return take(reply);
             case RespBuyEnergy::BUY_ENERGY_FIALED_MONEY_NOTENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespBuyEnergy::BUY_ENERGY_FIALED_TIMEFULL:
                 return GameApi::SendError(usedUp);
@@ -49,7 +50,7 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
         player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
         GameApi::SendError(1015);
         closePopup();
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
     }
 };

@@ -2,8 +2,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
 #include "msg/KqMItemBuy.pb.h"
 #include "msg/KqMPushShopItems.pb.h"
@@ -20,7 +20,7 @@ class BuyShopItemHandler : public HandlerOf<RespItemBuyMsg> {
             case RespItemBuyMsg::SUCC_SEND_TO_MAIL:
                 return bought(reply, 1012);
             case RespItemBuyMsg::FAILED_GOLD_NOT_ENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespItemBuyMsg::FAILED_NOT_EXIST:
                 return GameApi::SendError(1014);

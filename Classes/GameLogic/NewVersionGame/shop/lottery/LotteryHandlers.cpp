@@ -2,10 +2,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
@@ -19,7 +19,7 @@ constexpr int somethingWentWrong = 813;
 
 NewLuckyLottery* openLottery() { return findScreen<NewLuckyLottery>("NewLuckyLottery"); }
 void offerGold() {
-    if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+    if (auto town = Town::getInstance()) town->OnPrivilegeTip();
 }
 void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
 
@@ -27,9 +27,9 @@ void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
 
 class LotteryDrawInfoHandler : public HandlerOf<RespLotteryDrawInfoMsg> {
     void handle(const RespLotteryDrawInfoMsg& reply) override {
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town) return;
-        if (!openLottery()) town->addChild(NewLuckyLottery::create(), FinalMainLayer::featureZ);
+        if (!openLottery()) town->addChild(NewLuckyLottery::create(), Town::featureZ);
         openLottery()->changeLuckyLotteryData(reply);
     }
 };

@@ -4,12 +4,12 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
+#include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "msg/KqMStoneReward.pb.h"
 
 using namespace engine;
@@ -52,7 +52,7 @@ void NewAmazingStoneLayer::entered() {
 }
 
 void NewAmazingStoneLayer::closed() {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_STONE, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_STONE, true);
     Screen::closed();
 }
 
@@ -66,7 +66,7 @@ void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply
     const bool free = reply.remainfreecount() > 0;
     setEnabled("Button_FreeLottery", free);
     setEnabled("Button_LotteryOnce", !free);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_STONE, free);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_STONE, free);
 
     constexpr int most = 50;
     auto list = widget<ScrollView>("ScrollView_LotteryResult");

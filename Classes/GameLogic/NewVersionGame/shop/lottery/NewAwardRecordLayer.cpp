@@ -4,10 +4,10 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
+#include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
 #include "msg/KqMLotteryDraw.pb.h"
 
 using namespace engine;

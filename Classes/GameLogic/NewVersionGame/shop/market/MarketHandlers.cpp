@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/shop/market/NewMarketLayer.h"
 #include "msg/KqMMarket.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -16,9 +16,9 @@ NewMarketLayer* openMarket() { return findScreen<NewMarketLayer>("NewMarketLayer
 class OpenMarketHandler : public HandlerOf<RespMarketInfoMsg> {
     void handle(const RespMarketInfoMsg& reply) override {
         if (reply.status() != RespMarketInfoMsg::OPEN_SUCC) return GameApi::SendError(somethingWentWrong);
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         if (!town) return;
-        if (!openMarket()) town->addChild(NewMarketLayer::create(), FinalMainLayer::featureZ);
+        if (!openMarket()) town->addChild(NewMarketLayer::create(), Town::featureZ);
         openMarket()->refreshData(reply.nextfreshtime());
         openMarket()->refreshShopItems(reply.vguildshopitemlist());
     }
@@ -45,7 +45,7 @@ class RefreshMarketHandler : public HandlerOf<RespRefreshMarketMsg> {
                 if (auto market = openMarket()) market->refreshShopItems(reply.vguildshopitemlist());
                 return;
             case RespRefreshMarketMsg::REFRESH_FAILED_GOLD_NOTENOUGH:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespRefreshMarketMsg::REFRESH_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);
@@ -55,7 +55,7 @@ class RefreshMarketHandler : public HandlerOf<RespRefreshMarketMsg> {
 
 class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
     void handle(const RespBuyMarketItemMsg& reply) override {
-        FinalMainLayer* town = FinalMainLayer::getInstance();
+        Town* town = Town::getInstance();
         switch (reply.status()) {
             case RespBuyMarketItemMsg::BUY_SUCC:
                 return take(reply);

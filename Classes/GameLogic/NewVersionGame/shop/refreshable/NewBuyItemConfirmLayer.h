@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
+#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
 // Asks in one line whether an offer shall be bought: price, money, goods.
 class NewBuyItemConfirmLayer : public Screen {

@@ -4,11 +4,11 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
+#include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
 #include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
 #include "GameLogic/NewVersionGame/shop/vip/VipPages.h"
 #include "vo/KqVRole.pb.h"
@@ -256,7 +256,7 @@ void NewGameVIP::showMonthCard() {
     if (!monthCard_) return;
     const bool owned = state_.hasboughtmonthcard();
     const bool waits = owned && !state_.todayhasgotmonthcard();
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_PAY, waits);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_PAY, waits);
     const auto show = [this](const char* name, bool visible) {
         engine::setVisible(monthCard_, name, visible);
     };

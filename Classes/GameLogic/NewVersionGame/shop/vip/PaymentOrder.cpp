@@ -3,9 +3,9 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -46,7 +46,7 @@ void orderAnswered(int offerId, const WebReply& reply) {
 }  // namespace
 
 void requestPaymentOrder(int offerId) {
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     const Recharge_Type* offer = CLoadXml::GetXml()->GetRechargeType(offerId);
     if (!town || !offer) return;
     GamePlayer* player = GamePlayer::GetPlayer();
@@ -65,7 +65,7 @@ void requestPaymentOrder(int offerId) {
         fields.emplace_back("amount", itostr(offer->data3));
     }
     auto waiting = NewGameVIPLoading::create();
-    town->addChild(waiting, FinalMainLayer::featureZ);
+    town->addChild(waiting, Town::featureZ);
     NewGameVIPLoading* popup = waiting;
     web::askAt(address, fields, notUnderstood,
                {popup,

@@ -1,10 +1,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
+#include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMPushRoleVip.pb.h"
@@ -19,7 +19,7 @@ NewGameVIP* openScreen() { return findScreen<NewGameVIP>("NewGameVIP"); }
 
 class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
     void handle(const RespShowRechargeInfoMsg& reply) override {
-        if (auto town = FinalMainLayer::getInstance()) town->OnPayFinish(reply);
+        if (auto recharging = Town::open<NewGameVIP>("NewGameVIP")) recharging->InitMsg(reply);
     }
 };
 
@@ -33,7 +33,7 @@ class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
                 if (auto screen = openScreen()) screen->SetCurGiftHaveBuy();
                 return;
             case RespBuyVipSpreeItemMsg::LACK_OF_GOLD:
-                if (auto town = FinalMainLayer::getInstance()) town->OnPrivilegeTip();
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM:
                 return GameApi::SendError(691);
@@ -49,7 +49,7 @@ class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
             case RespGetMonthCardGoldMsg::SUCC:
                 if (reply.has_curgold()) setGold(reply.curgold());
                 GameApi::SendError(1034);
-                MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_PAY, false);
+                TownMarks::getInstance()->setMainTipShow(MAIN_UI_PAY, false);
                 if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
                 return;
             case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR:
@@ -72,7 +72,7 @@ class IHandler364 : public HandlerOf<RespPushRoleVipMsg> {
         FriendManager::getFriendManager()->updateMaxFriendNum();
         if (auto screen = openScreen()) screen->OnClose();
         const int before = push.beforerechargeviplevel(), after = push.afterrechargeviplevel();
-        if (auto town = FinalMainLayer::getInstance(); town && after > before) {
+        if (auto town = Town::getInstance(); town && after > before) {
             town->popUpVipLevelBox(before, after);
         }
         if (push.status() == RespPushRoleVipMsg::RECHARGE) {

@@ -9,7 +9,7 @@
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/main/boxes/BoxReveal.h"
+#include "GameLogic/NewVersionGame/items/BoxReveal.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
 #include "vo/KqVApplyFriend.pb.h"
@@ -70,5 +70,4 @@ void NewFriendApplyListLayer::finish() {
     GameApi::playEffect(2);
     FriendManager::getFriendManager()->deleteOneFromApplyList(selected_);
     select(-1);
-    if (auto town = FinalMainLayer::getInstance()) town->RefreshFriendApplyFocus();
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
 
 // Who wants to be a friend, the newest first. One is chosen, then accepted or refused.
 class NewFriendApplyListLayer : public FriendPage {

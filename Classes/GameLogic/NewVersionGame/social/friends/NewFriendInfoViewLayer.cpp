@@ -1,10 +1,10 @@
 #include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
 
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "core/Town.h"
+#include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -31,7 +31,7 @@ NewFriendInfoViewLayer::NewFriendInfoViewLayer(const VRole& role)
 // The mail window shows the friends again when it closes.
 void NewFriendInfoViewLayer::onBtnWriteMail() {
     GameApi::playEffect(2);
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer");
     if (town && friends) {
         town->addChild(NewEmailLayer::create(NewEmailLayer::write, roleId_), 4);

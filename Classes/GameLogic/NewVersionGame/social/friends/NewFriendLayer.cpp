@@ -1,8 +1,8 @@
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
@@ -48,7 +48,7 @@ NewFriendLayer::NewFriendLayer()
 }
 
 void NewFriendLayer::closed() {
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_FRIEND, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_FRIEND, true);
     Screen::closed();
 }
 

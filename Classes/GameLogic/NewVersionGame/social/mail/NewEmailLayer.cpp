@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/TownMarks.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
@@ -34,7 +34,7 @@ NewEmailLayer::NewEmailLayer(Page page, int receiver)
 void NewEmailLayer::closed() {
     if (Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer"))
         friends->setVisible(true);
-    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_MAIL, true);
+    TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_MAIL, true);
     Screen::closed();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
+#include "core/widgets/RowList.h"
 
 struct VEMailData;
 struct VEmailTitleData;

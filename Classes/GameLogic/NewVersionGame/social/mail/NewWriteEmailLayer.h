@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/social/RowList.h"
+#include "core/widgets/RowList.h"
 
 class ChatCursorTextField;
 class CursorTextField;

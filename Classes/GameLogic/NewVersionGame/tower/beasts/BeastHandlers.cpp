@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -13,7 +14,6 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
@@ -177,7 +177,7 @@ class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
                     stages->updateData();
                     stages->playReward(reply);
                 }
-                if (auto town = FinalMainLayer::getInstance();
+                if (auto town = Town::getInstance();
                     town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) {
                     town->OnActive();
                 }

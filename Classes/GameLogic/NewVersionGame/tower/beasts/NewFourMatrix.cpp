@@ -4,8 +4,10 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
+#include "GameLogic/NewVersionGame/tower/Altar.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixSelect.h"
@@ -100,4 +102,9 @@ void NewFourMatrix::createSelectLayer(const RespShowFourBeastDifficultyMsg& repl
     data->m_iSurplusBuyTimes = reply.surplusbuytimes();
     data->m_iSurplusBattleTimes = reply.surplusbattletimes();
     addChild(make<NewFourMatrixSelect>(m_iChosenBeast, reply.maxdifficulty()), 1);
+}
+
+void showAltarFor(int rank) {
+    if (auto town = Town::getInstance()) town->OnAltar();
+    if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->initArrow(rank);
 }

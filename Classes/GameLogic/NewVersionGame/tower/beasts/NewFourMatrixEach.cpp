@@ -6,16 +6,16 @@
 #include "core/BYGraySprite.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "msg/KqMFourBeast.pb.h"
@@ -80,9 +80,9 @@ class ResetQuestion : public Screen {
 
 void NewFourMatrixEach::createNFME(const RespOpenFourBeastBattleMsg& reply) {
     NewFourMatrixEachData::getInstance()->take(reply);
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     if (town && !findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
-        town->addChild(create(), FinalMainLayer::featureZ);
+        town->addChild(create(), Town::featureZ);
     }
     if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->removeFromParent();
 }
@@ -100,9 +100,9 @@ void NewFourMatrixEach::outBattle() {
         data->m_bPassed[static_cast<size_t>(data->m_iStageIndex)] = true;
         data->m_iSurplusBattleTimes = std::max(data->m_iSurplusBattleTimes - 1, 0);
     }
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     if (town && !findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
-        town->addChild(create(), FinalMainLayer::featureZ);
+        town->addChild(create(), Town::featureZ);
     }
 }
 
@@ -207,9 +207,9 @@ void NewFourMatrixEach::onReturn() {
     GameApi::playEffect(1);
     Ref<NewFourMatrixEach> self(this);
     removeFromParent();
-    auto town = FinalMainLayer::getInstance();
+    auto town = Town::getInstance();
     if (town && !findScreen<NewFourMatrix>("NewFourMatrix")) {
-        town->addChild(NewFourMatrix::create(), FinalMainLayer::featureZ);
+        town->addChild(NewFourMatrix::create(), Town::featureZ);
     }
 }
 

@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/generals/roster/DropSources.h"
+#include "GameLogic/NewVersionGame/generals/DropSources.h"
 
 #include "core/GameApi.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 
 using namespace engine;
 
@@ -15,10 +15,10 @@ namespace {
 void OnGotoHurld(int hurdleId) {
     constexpr int campaignStage = 1;
     const FLIGHTLEVEL_CONF* stage = CLoadXml::GetXml()->GetFlightLevelData(hurdleId);
-    FinalMainLayer* town = FinalMainLayer::getInstance();
+    Town* town = Town::getInstance();
     if (!town || !stage) return;
     if (stage->data23 == campaignStage) {
-        FinalCampaignLayer::OnStage(hurdleId);
+        campaign::OnStage(hurdleId);
     } else {
         town->OnAltar();
     }

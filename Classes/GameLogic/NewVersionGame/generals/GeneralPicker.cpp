@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/training/GeneralPicker.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"

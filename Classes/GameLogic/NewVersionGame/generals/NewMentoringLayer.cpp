@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/mentoring/NewMentoringLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"

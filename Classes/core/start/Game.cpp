@@ -1,11 +1,11 @@
-#include "core/Game.h"
+#include "core/start/Game.h"
 
 #include <ctime>
 #include <string>
 
-#include "core/Application.h"
 #include "core/net/MessageUtil.h"
 #include "core/ShellServices.h"
+#include "core/start/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"

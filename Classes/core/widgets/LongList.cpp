@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/guild/LongList.h"
+#include "core/widgets/LongList.h"
 
 #include <algorithm>
 
+#include "core/widgets/ScrollMark.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "core/NewGameScene.h"
+#include "core/start/NewGameScene.h"
 
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"

@@ -1,12 +1,10 @@
-#include "core/Application.h"
+#include "core/start/Application.h"
 
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageUtil.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
-#include "engine/files/Files.h"
-#include "engine/files/PropertyList.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
@@ -15,11 +13,6 @@
 using namespace engine;
 
 namespace {
-
-Value& textConfig() {
-    static auto texts = new Value;
-    return *texts;
-}
 
 void readSettings() {
     bool& soundOn = GamePlayer::GetPlayer()->m_bSoundOn;
@@ -42,8 +35,6 @@ void Application::launch() {
     GamePlayer::startClock();
     CMessageHandler::getInstance()->start();
     readSettings();
-    constexpr const char* file = "textConfig.plist";
-    if (auto text = files::read(file)) textConfig() = parsePropertyList(*text, file);
     director::replaceScene(NewSplashScene::scene());
 }
 
@@ -77,5 +68,3 @@ void Application::end() {
     audio::setEnabled(false);
     settings::flush();
 }
-
-std::string Application::configText(std::string_view key) { return textConfig()[key].text(); }

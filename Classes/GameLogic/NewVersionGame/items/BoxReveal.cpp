@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/boxes/BoxReveal.h"
+#include "GameLogic/NewVersionGame/items/BoxReveal.h"
 
 #include <algorithm>
 

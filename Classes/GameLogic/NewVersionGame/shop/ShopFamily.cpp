@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
+#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/DragPicture.h"
+#include "core/widgets/DragPicture.h"
 
 #include "engine/ui/ImageView.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopFamily.h"
+#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
 class VGuildShopItem;
 

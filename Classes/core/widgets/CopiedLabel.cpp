@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/CopiedLabel.h"
+#include "core/widgets/CopiedLabel.h"
 
 #include "engine/ui/Label.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // What happens once, at the launch, and when the game leaves the screen and comes back.
 class Application {
@@ -12,7 +10,4 @@ class Application {
 
     // Fits the design area into the surface.
     static void surfaceChanged(int width, int height);
-
-    // Texts that are needed before the tables are there; "" for a key without one.
-    static std::string configText(std::string_view key);
 };

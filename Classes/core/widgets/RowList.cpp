@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/RowList.h"
+#include "core/widgets/RowList.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/Tabs.h"
+#include "core/widgets/Tabs.h"
 
 #include "engine/ui/Button.h"
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/refreshable/RefreshableShop.h"
+#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/ScrollMark.h"
+#include "core/widgets/ScrollMark.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/joining/GuildInvitation.h"
+#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
 #include "msg/KqMGuildInvit.pb.h"

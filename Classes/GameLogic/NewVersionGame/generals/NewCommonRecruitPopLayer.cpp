@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/recruit/NewCommonRecruitPopLayer.h"
+#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"

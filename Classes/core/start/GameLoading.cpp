@@ -1,11 +1,12 @@
-#include "core/GameLoading.h"
+#include "core/start/GameLoading.h"
 
 #include <algorithm>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
-#include "core/NewGameScene.h"
+#include "core/start/NewGameScene.h"
+#include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -13,12 +14,11 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 
@@ -37,7 +37,7 @@ constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
 void enterArena() { GameApi::SendMsg("ReqAthleticEnterMsg"); }
 void showWorldBoss() { GameApi::SendMsg("ReqShowSoulChallengeMsg"); }
 void showCottage() {
-    if (auto town = FinalMainLayer::getInstance(); town && !GameApi::IsTheNewGuide()) town->OnKoming();
+    if (auto town = Town::getInstance(); town && !GameApi::IsTheNewGuide()) town->OnKoming();
 }
 
 void showGuildBattle() {
@@ -56,14 +56,13 @@ void climbTower() {
 
 void showRankings() {
     SpiritManager::getSpiritManager()->m_iBillboardReturnState = 66;
-    if (auto town = FinalMainLayer::getInstance()) town->OnBillBoard();
+    if (auto town = Town::getInstance()) town->OnBillBoard();
 }
 
 // What the loser wants to improve.
 void improve() {
-    constexpr void (FinalMainLayer::*ways[])() = {&FinalMainLayer::OnGeneral, &FinalMainLayer::OnStrong,
-                                                  &FinalMainLayer::OnTrainingHall};
-    auto town = FinalMainLayer::getInstance();
+    constexpr void (Town::*ways[])() = {&Town::OnGeneral, &Town::OnStrong, &Town::OnTrainingHall};
+    auto town = Town::getInstance();
     const int chosen = FlightEnd::loseJumpId;
     if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
 }
@@ -76,7 +75,7 @@ void showCampaign() {
     const int stage = FlightMSG::getFlightMSGIndance()->hurdleId;
     const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(stage);
     if (chapter == -1 || FlightEnd::loseJumpId != 0 || GameApi::IsTheNewGuide()) return;
-    FinalCampaignLayer::OnStage(chapter, campaign::difficultyOf(stage));
+    campaign::OnStage(chapter, campaign::difficultyOf(stage));
 }
 
 void leaveLostStage() {
@@ -123,6 +122,8 @@ void GameApi::ReplaceNewBattleScene(bool) {
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
     director::replaceScene(GameLoading::scene());
 }
+
+void Town::comeBack() { director::replaceScene(GameLoading::scene()); }
 
 Ref<Scene> GameLoading::scene() {
     auto scene = Scene::create();

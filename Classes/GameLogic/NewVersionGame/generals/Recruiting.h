@@ -1,0 +1,11 @@
+#pragma once
+
+// The open pub, for who offers money: its buttons are off while it waits.
+class Recruiting {
+  public:
+    virtual void setRecruitTouchable(bool on) = 0;
+    virtual void onTreasureChangeCoinAndGold(int coin, int gold) = 0;
+
+  protected:
+    ~Recruiting() = default;
+};

@@ -1,0 +1,3 @@
+#pragma once
+
+bool forgePieceOf(int generalId, int slot);  // false when the forge did not open

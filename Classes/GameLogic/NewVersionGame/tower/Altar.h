@@ -1,0 +1,3 @@
+#pragma once
+
+void showAltarFor(int rank);  // with an arrow at the beast whose gift that rank needs
