@@ -64,6 +64,7 @@ void FlightArmy::playAct(Figure* figure, int latestStart) {
 float FlightArmy::pace() const { return static_cast<float>(std::max(stats.attackSpeed, lowestPace)) / 100; }
 
 void FlightArmy::updatePace() {
+    if (act_ != ACT_ATTACK) return;  // the next act sets it
     main_->setSpeed(pace());
     for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) soldiers_[i]->setSpeed(pace());
 }
@@ -250,7 +251,7 @@ void FlightArmy::armyRevive(float percent) {
     }
     fallen_ = 0;
     setArmyAct(ACT_RUN);
-    for (int i = 0; i < squad; ++i) letRise(i);
+    for (int i = 0; i < squad && kind_ != ARMY_PHANTOM; ++i) letRise(i);
     progressBloorAction();
     reviving_ = false;
 }

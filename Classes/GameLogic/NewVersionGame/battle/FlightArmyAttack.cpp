@@ -191,7 +191,7 @@ void FlightArmy::startSkill() {
         skillTargets_.push_back(army->slot());
     }
     const _FlightSkill_* row = FlightSkillManager::getFlightSkillManager()->getFlightSkillData(skillId());
-    if (skillTargets_.empty() || !row) return;
+    if (skillTargets_.empty() || !row) return setArmyAct(ACT_ATTACK);  // nobody to use it on
 
     if (row->data18 != "0") FlightEffect::create(row->data18, {}, "1", 1, main_, 1, 0);
     for (int slot : skillTargets_) {

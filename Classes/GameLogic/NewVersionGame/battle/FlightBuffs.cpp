@@ -57,10 +57,12 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
             break;
         case 4:
             change.attackSpeed = add(stats.attackSpeed, first);
+            army->updatePace();
             break;
         case 5:
             change.attack = add(stats.attack, first);
             change.attackSpeed = add(stats.attackSpeed, second);
+            army->updatePace();
             break;
         case 6:
             change.defence = add(stats.defence, first);
@@ -89,6 +91,7 @@ void FlightLogic::endBuffAttrib(int casterSlot, int targetSlot, const _FlightSki
     FlightArmy* army = getArmyByPosId(targetSlot);
     if (!army) return;
     takeBack(army, change);
+    if (change.attackSpeed != 0) army->updatePace();
     if (row->data8 == 7 || row->data8 == 12) army->shield = 0;
 }
 

@@ -223,7 +223,7 @@ void FlightLogic::armyFlight() {
 }
 
 bool FlightLogic::isTimeOver() const {
-    return startTime_ != 0 && startTime_ + pausedFor_ - GamePlayer::GameTime() < -timeLimit;
+    return startTime_ != 0 && pausedAt_ == 0 && startTime_ + pausedFor_ - GamePlayer::GameTime() < -timeLimit;
 }
 
 int FlightLogic::timeLeft() const {
@@ -242,10 +242,11 @@ void FlightLogic::resumeFlight() {
     director::resume();
     GamePlayer::GetPlayer()->m_bBattlePaused = false;
     if (state_ == FLIGHT_FIGHTING) startClock();
+    pausedAt_ = 0;
 }
 
 void FlightLogic::stopClock() { pausedAt_ = GamePlayer::GameTime(); }
-void FlightLogic::startClock() { pausedFor_ += GamePlayer::GameTime() - pausedAt_; }
+void FlightLogic::startClock() { pausedFor_ += GamePlayer::GameTime() - std::exchange(pausedAt_, 0); }
 
 void FlightLogic::puaseOtherArmyAni() {
     for (const auto& army : armies_) {

@@ -172,7 +172,7 @@ std::vector<FlightArmy*> FlightLogic::getNearArmyByCount(const FlightArmy* army,
 template <class Test>
 bool FlightLogic::hasStanding(bool ownSide, Test test) const {
     return std::ranges::any_of(armies_, [&](auto& army) {
-        return army && army->isOwnSide() == ownSide && army->isStanding() && test(army.get());
+        return army && army->isOwnSide() == ownSide && isCandidate(army) && test(army.get());
     });
 }
 
