@@ -42,7 +42,7 @@ void CommonAction::closeWinAction(Node* node, int, std::function<void(Node*)> do
         if (done) done(node);
         return;
     }
-    std::vector<Ref<Action>> steps = {easeSineIn(scaleTo(0.05f, 1.05f)), easeSineIn(scaleTo(0.15f, 0))};
+    std::vector<Ref<NodeAction>> steps = {easeSineIn(scaleTo(0.05f, 1.05f)), easeSineIn(scaleTo(0.15f, 0))};
     if (done) steps.push_back(call(std::move(done)));
     node->run(sequence(std::move(steps)));
 }

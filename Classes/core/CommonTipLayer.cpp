@@ -55,7 +55,7 @@ void CommonTipLayer::AddTextString(std::string_view text) {
     constexpr float fading = 72;
     background->setSize({words->size().width + 2 * fading, height});
     words->setPosition(background->size().width / 2, height / 2);
-    Ref<Action> appear;
+    Ref<NodeAction> appear;
     if (CommonAction::nothingMoves()) {
         container_->setPosition(container_->position() + Vec2{0, slot});
         appear = delay(0.5f);

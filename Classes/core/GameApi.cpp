@@ -9,6 +9,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
@@ -127,8 +128,8 @@ void GameApi::setShadowLabelText(Widget* label, std::string_view text) {
     }
 }
 
-void GameApi::playEffect(int kind) {
+void GameApi::playEffect(Sound sound) {
     static constexpr const char* sounds[] = {"sounds/OpenSound.mp3", "sounds/CloseSound.mp3",
                                              "sounds/MouseClick.mp3", "sounds/rewardsound.mp3"};
-    if (kind >= 0 && kind < 4 && GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sounds[kind]);
+    if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect(sounds[static_cast<int>(sound)]);
 }

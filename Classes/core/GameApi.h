@@ -17,6 +17,9 @@ class MessageLite;
 
 enum GuidePromtType : int;
 
+// The sounds that every screen makes.
+enum class Sound { opening, closing, click, prize };
+
 // What screens and handlers of every feature need.
 class GameApi {
   public:
@@ -56,7 +59,7 @@ class GameApi {
     static engine::EditBox* SetLoginUI(engine::Widget* picture, engine::KeyboardKind keyboard, int kind);
     // The label and its outline copies "Label_1" to "Label_4".
     static void setShadowLabelText(engine::Widget* label, std::string_view text);
-    static void playEffect(int kind);  // 0 opening, 1 closing, 2 a click, 3 a prize; silent when the player wants it so
+    static void playEffect(Sound sound);  // silent when the player wants it so
 
     static void ReplaceNewBattleScene(bool athletic);  // to the battle that FlightMSG describes
 

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "core/Town.h"
+#include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Panel.h"

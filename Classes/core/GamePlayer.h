@@ -40,6 +40,19 @@ struct SERVER_LIST {
     std::string areaName;
 };
 
+// Where the main screen stands. Up to popupsDone the popups follow each other that greet who enters.
+enum class MainState {
+    popupsToCome = 1,
+    activityOpen = 2,
+    loginRewardsAsked = 4,
+    popupsDone = 5,
+    inBattle = 6,
+    backFromBattle = 7
+};
+
+// What the loading scene leads from.
+enum class SceneKind { town, battle, login, cutScene };
+
 // The client's copy of the player's own state that no store of a feature owns, and the registry of open
 // screens. One instance, from the launch to the end of the process.
 class GamePlayer {
@@ -118,10 +131,8 @@ class GamePlayer {
     static std::vector<AnalyzeTextStruct> analyzeText(std::string_view text);
 
     // ---- State that screens hand to each other.
-    // 1 from the start; 2 to 5 the popups that follow entering; 6 in a battle; 7 back from one.
-    int m_iMainState = 1;
-    // What the loading scene leads from: 0 town, 1 battle, 2 login, 3 the opening cut scene.
-    int m_iSceneKind = 0;
+    MainState m_iMainState = MainState::popupsToCome;
+    SceneKind m_iSceneKind = SceneKind::town;
     int m_iScenceId = 0;  // background of the next battle
     bool m_bNewRole = false;
     int m_iBoughtEnergy = 0, m_iSurplusBuyEnergy = 0;

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/anim/Figure.h"
 #include "vo/KqVRole.pb.h"
 

@@ -20,8 +20,7 @@ namespace {
 bool hasEntered() { return !GamePlayer::GetPlayer()->GetReLoginCode().empty(); }
 // Its first battle is over, and the loading scene waits for the town.
 bool waitsForFirstEntry() {
-    constexpr int backFromBattle = 7;
-    return !hasEntered() && GamePlayer::GetPlayer()->m_iMainState == backFromBattle;
+    return !hasEntered() && GamePlayer::GetPlayer()->m_iMainState == MainState::backFromBattle;
 }
 
 }  // namespace

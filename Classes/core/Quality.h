@@ -6,6 +6,9 @@
 
 // How items and generals show their quality. Items have qualities 1 to 5, generals 1 to 11.
 
+// Numbers on lacquer: what falls short, what suffices, a price.
+inline constexpr engine::Color shortColor{0xF0, 0x8A, 0x70}, enoughColor{0x9B, 0xCB, 0xAE}, priceColor{0xF2, 0xCF, 0x7A};
+
 // The frame around a head or an icon; none for quality 0.
 inline std::string QualityFrameImage(int quality) {
     if (quality <= 0) return "";

@@ -23,19 +23,60 @@ auto firstRow(const Rows& rows, Test test) -> const typename Rows::mapped_type* 
 
 }  // namespace
 
+struct CLoadXml::Kept {
+    KeptRows rows;
+    DerivedRows derived;
+    std::vector<GAMEPLACARD_DATA> notices;
+};
+
+template <class Row>
+const Row* CLoadXml::find(int key) const {
+    return kept_->rows.find<Row>(key);
+}
+
+template <class Row>
+const auto& CLoadXml::all() const {
+    return std::as_const(kept_->rows).all<Row>();
+}
+
+template <class Row>
+int CLoadXml::size() const {
+    return kept_->rows.size<Row>();
+}
+
+CLoadXml::CLoadXml() : kept_(std::make_unique<Kept>()) {}
+CLoadXml::~CLoadXml() = default;
+
 CLoadXml* CLoadXml::GetXml() {
     static CLoadXml* instance = new CLoadXml;  // never destroyed: rows are in use until the process ends
     return instance;
 }
 
 void CLoadXml::LoadTablesXml() {
-    TableLoader loader(tables_, derived_);
+    TableLoader loader(kept_->rows, kept_->derived);
     if (!loader.readIndex()) {
         LOG_ERROR("--Load Xml Failed!");
         std::_Exit(-1);  // no destructors: other threads are running
     }
     loader.readLoginTables();
 }
+
+template <class Row>
+void CLoadXml::sendRowsTo(std::function<void(const Row&)> store) {
+    Handover<Row>& handover = kept_->rows.all<Row>();
+    handover.store = std::move(store);
+    for (const Row& row : std::exchange(handover.waiting, {})) handover.store(row);
+}
+template void CLoadXml::sendRowsTo(std::function<void(const Monster&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const FlightSceneResData&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const _FlightSkill_&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const GenStation&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const SooildStation&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const ReinforcementData&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const ArmyRageData&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const VItemData&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const GuideData&)>);
+template void CLoadXml::sendRowsTo(std::function<void(const GuideBossData&)>);
 
 void CLoadXml::sendPropertyRowsTo(std::function<void(const AddPropertyData&, int genType)> store) {
     auto send = [&]<int type>() {
@@ -59,8 +100,8 @@ const MSG_CMD* CLoadXml::GetMsgCmdById(int id) const {
 }
 
 const MSG_CMD* CLoadXml::GetMsgCmdByReq(const std::string& request) const {
-    auto command = derived_.commandsByRequest.find(request);
-    if (command != derived_.commandsByRequest.end()) return &command->second;
+    auto command = kept_->derived.commandsByRequest.find(request);
+    if (command != kept_->derived.commandsByRequest.end()) return &command->second;
     LOG_DEBUG("<----- CLoadXml::GetMsgCmdByReq(string& strReq=%s) return NULL ----->", request.c_str());
     return nullptr;
 }
@@ -70,7 +111,7 @@ const DIRTY_WORD* CLoadXml::GetDirtyWord(int number) const {
 }
 
 const std::string& CLoadXml::GetGlobalVariablesConfigt(const std::string& name) {
-    return tables_.all<GLOBAL_VARIABLE>()[name].data2;
+    return kept_->rows.all<GLOBAL_VARIABLE>()[name].data2;
 }
 
 const BROADCAST* CLoadXml::GetBroadcast(int id) const {
@@ -78,13 +119,14 @@ const BROADCAST* CLoadXml::GetBroadcast(int id) const {
 }
 
 void CLoadXml::Load_187() {
-    TableLoader loader(tables_, derived_);
+    TableLoader loader(kept_->rows, kept_->derived);
     if (!loader.readIndex()) return;
-    for (GAMEPLACARD_DATA& line : loader.readNotices()) notices_.push_back(std::move(line));
+    for (GAMEPLACARD_DATA& line : loader.readNotices()) kept_->notices.push_back(std::move(line));
 }
 
 bool CLoadXml::Load_GameNotice(const std::string& text) {
-    return TableLoader::readNotices(text.substr(0, text.find('\0')), "the downloaded notices", notices_);
+    return TableLoader::readNotices(text.substr(0, text.find('\0')), "the downloaded notices",
+                                    kept_->notices);
 }
 
 // ---- Generals and skills
@@ -194,8 +236,8 @@ std::vector<int> CLoadXml::GetCombindGemToolList(bool gems) const {
     constexpr int gemType = 2;
     std::vector<int> usedUp;
     for (const auto& [item, recipe] : all<COMBIND_GEM_TOOL>()) {
-        auto result = derived_.itemTypes.find(recipe.data3);
-        bool isKnown = result != derived_.itemTypes.end() && derived_.itemTypes.contains(item);
+        auto result = kept_->derived.itemTypes.find(recipe.data3);
+        bool isKnown = result != kept_->derived.itemTypes.end() && kept_->derived.itemTypes.contains(item);
         if (isKnown && (result->second == gemType) == gems) usedUp.push_back(item);
     }
     return usedUp;
@@ -204,7 +246,7 @@ std::vector<int> CLoadXml::GetCombindGemToolList(bool gems) const {
 std::vector<int> CLoadXml::GetCombindEquipList() const {
     std::vector<int> pieces;
     for (const auto& [piece, recipe] : all<COMBIND_EQUIP>()) {
-        if (derived_.itemTypes.contains(piece) && derived_.itemTypes.contains(recipe.data2))
+        if (kept_->derived.itemTypes.contains(piece) && kept_->derived.itemTypes.contains(recipe.data2))
             pieces.push_back(piece);
     }
     return pieces;
@@ -224,7 +266,7 @@ int CLoadXml::getKeyWasteByTime(int opening) const {
 // ---- Four beasts
 
 const std::array<int, 4>* CLoadXml::getFourBeastsData(int beast, int difficulty) const {
-    const auto& sums = derived_.beastSums;
+    const auto& sums = kept_->derived.beastSums;
     auto row = static_cast<size_t>(beast), column = static_cast<size_t>(difficulty);
     return row < sums.size() && column < sums[row].size() ? &sums[row][column] : nullptr;
 }
@@ -276,6 +318,115 @@ std::string CLoadXml::GetBattleHeadPath(int id) const {
 const PZ_BUYCOUNT_COST* CLoadXml::GetPzBuyCountCost(int purchase) const {
     return find<PZ_BUYCOUNT_COST>(std::min(purchase, size<PZ_BUYCOUNT_COST>()));
 }
+
+// ---- Rows and tables as they were read
+
+const std::map<std::string, TEXT_REPLACE_DATA>& CLoadXml::GetReplaceTextData() const {
+    return all<TEXT_REPLACE_DATA>();
+}
+const std::vector<GAMEPLACARD_DATA>& CLoadXml::getGamePlacardData() const { return kept_->notices; }
+const Gen_Quality* CLoadXml::getGenQuality(int quality) const { return find<Gen_Quality>(quality); }
+const GEN_ID_CONFIG* CLoadXml::GetGenIDConfig(int id) const { return find<GEN_ID_CONFIG>(id); }
+const std::map<int, GEN_ID_CONFIG>& CLoadXml::GetGenIDConfigData() const { return all<GEN_ID_CONFIG>(); }
+const BUILDING_ID* CLoadXml::GetBuildingID(int trainingType) const { return find<BUILDING_ID>(trainingType); }
+const TRAINING_HALL* CLoadXml::GetTrainingHall(int id) const { return find<TRAINING_HALL>(id); }
+const Smriti_Quality_Config* CLoadXml::getSmritiQualityConfig(int grade) const {
+    return find<Smriti_Quality_Config>(grade);
+}
+const GenAdvanced* CLoadXml::getGenAdvancedById(int rank) const { return find<GenAdvanced>(rank); }
+const SkillLevelUp* CLoadXml::getSkillUseMoneyByLevel(int level) const { return find<SkillLevelUp>(level); }
+const GenLuck* CLoadXml::getGenLuckInfoById(int generalId) const { return find<GenLuck>(generalId); }
+const GenLuckAtt* CLoadXml::getGenLuckAttById(int bonusId) const { return find<GenLuckAtt>(bonusId); }
+const RuseSkillNew* CLoadXml::getRuseSkillBySkillId(int id) const { return find<RuseSkillNew>(id); }
+const INDEX_BATSCENE* CLoadXml::GetIndexBatScene(int sceneId) const { return find<INDEX_BATSCENE>(sceneId); }
+const NEWMAP_DATA* CLoadXml::GetNewMapData(int id) const { return find<NEWMAP_DATA>(id); }
+const std::map<int, NEWMAP_DATA>& CLoadXml::GetNewMapData() const { return all<NEWMAP_DATA>(); }
+const FLIGHTLEVEL_CONF* CLoadXml::GetFlightLevelData(int stageId) const {
+    return find<FLIGHTLEVEL_CONF>(stageId);
+}
+const std::map<int, FLIGHTLEVEL_CONF>& CLoadXml::GetFlightLevelData() const {
+    return all<FLIGHTLEVEL_CONF>();
+}
+const BuildEndText* CLoadXml::getBuildEndTextById(int chapter) const { return find<BuildEndText>(chapter); }
+const LevelOpen* CLoadXml::getLevelOpenByLevel(int level) const { return find<LevelOpen>(level); }
+const std::map<int, LevelOpen>& CLoadXml::getLevelOpenMap() const { return all<LevelOpen>(); }
+const GEM_REMOVE_COST* CLoadXml::GetGemRemoveCost(int level) const { return find<GEM_REMOVE_COST>(level); }
+const COMBIND_GEM_TOOL* CLoadXml::GetCombindGemToolInfo(int itemId) const {
+    return find<COMBIND_GEM_TOOL>(itemId);
+}
+const COMBIND_EQUIP* CLoadXml::GetCombindEquipInfo(int itemId) const { return find<COMBIND_EQUIP>(itemId); }
+const Money* CLoadXml::getMoneyInfoById(int kind) const { return find<Money>(kind); }
+const std::map<int, GENERAL_LUCKY_LOTTERY>& CLoadXml::GetLuckyLottery() const {
+    return all<GENERAL_LUCKY_LOTTERY>();
+}
+const std::map<int, DisStone>& CLoadXml::GetDisStone() const { return all<DisStone>(); }
+const std::map<int, GENERAL_LUCKY>& CLoadXml::GetLucky() const { return all<GENERAL_LUCKY>(); }
+const std::map<int, CONTINUE_AWARD>& CLoadXml::GetContinue() const { return all<CONTINUE_AWARD>(); }
+const Recharge_Type* CLoadXml::GetRechargeType(int id) const { return find<Recharge_Type>(id); }
+int CLoadXml::GetRechargeTypeSize() const { return size<Recharge_Type>(); }
+const VIP_Package* CLoadXml::GetPackageVip(int id) const { return find<VIP_Package>(id); }
+int CLoadXml::GetPackageVipSize() const { return size<VIP_Package>(); }
+const VIP_Level* CLoadXml::GetVipLevel(int level) const { return find<VIP_Level>(level); }
+int CLoadXml::GetVipLevelSize() const { return size<VIP_Level>(); }
+const First_Reward* CLoadXml::GetFirstReward(int slot) const { return find<First_Reward>(slot); }
+int CLoadXml::GetFirstRewardSize() const { return size<First_Reward>(); }
+const MysteryStoreTable* CLoadXml::GetMysteryItemById(int id) const { return find<MysteryStoreTable>(id); }
+const std::map<int, MysteryStoreTable>& CLoadXml::GetMysteryStoreTable() const {
+    return all<MysteryStoreTable>();
+}
+const MarketTable* CLoadXml::getMarketItemById(int id) const { return find<MarketTable>(id); }
+const std::map<int, MarketTable>& CLoadXml::getMarketTable() const { return all<MarketTable>(); }
+const ArenaShop* CLoadXml::getArenaShopById(int id) const { return find<ArenaShop>(id); }
+const TowerShop* CLoadXml::getTowerShopById(int id) const { return find<TowerShop>(id); }
+const std::map<int, StoreRefreshTime>& CLoadXml::GetStoreRefreshTime() const {
+    return all<StoreRefreshTime>();
+}
+const std::map<int, MarketRefreshTime>& CLoadXml::getMarketRefreshTime() const {
+    return all<MarketRefreshTime>();
+}
+const std::multimap<int, TownBox>& CLoadXml::getTownBoxMap() const { return all<TownBox>(); }
+const std::map<int, KeyWaste>& CLoadXml::getKeyWasteMap() const { return all<KeyWaste>(); }
+const GENERAL_ACTIVE_AWARD* CLoadXml::GetActiveRewardById(int id) const {
+    return find<GENERAL_ACTIVE_AWARD>(id);
+}
+const std::map<int, GENERAL_ACTIVE_AWARD>& CLoadXml::GetActiveReward() const {
+    return all<GENERAL_ACTIVE_AWARD>();
+}
+const GENERAL_ACTIVE_TASK* CLoadXml::GetActiveTaskById(int id) const { return find<GENERAL_ACTIVE_TASK>(id); }
+const std::map<int, GENERAL_ACTIVE_TASK>& CLoadXml::GetActiveTask() const {
+    return all<GENERAL_ACTIVE_TASK>();
+}
+const SIGNIN_DATE* CLoadXml::GetSignInDate(int day) const { return find<SIGNIN_DATE>(day); }
+int CLoadXml::GetSignInSize() const { return size<SIGNIN_DATE>(); }
+const MENTORING_DATE* CLoadXml::GetMentoring(int level) const { return find<MENTORING_DATE>(level); }
+const ACHIEVENMENT* CLoadXml::GetAchieveMent(int id) const { return find<ACHIEVENMENT>(id); }
+const CHICKEN_DATE* CLoadXml::GetChicken(int feast) const { return find<CHICKEN_DATE>(feast); }
+const std::map<int, SacrificeTable>& CLoadXml::GetSacTable() const { return all<SacrificeTable>(); }
+const RoleTaskDetail* CLoadXml::getRoleTaskById(int id) const { return find<RoleTaskDetail>(id); }
+const AthleticAward* CLoadXml::getAthleticAwardById(int rank) const { return find<AthleticAward>(rank); }
+const ContinuousLogin* CLoadXml::getContinuousLogin(int day) const { return find<ContinuousLogin>(day); }
+const std::map<int, GuildConfig>& CLoadXml::GetGuildConfig() const { return all<GuildConfig>(); }
+const SpiritInfo* CLoadXml::getSpiritInfoById(int period) const { return find<SpiritInfo>(period); }
+const std::map<int, SpiritInfo>& CLoadXml::getSpiritInfo() const { return all<SpiritInfo>(); }
+const GuildBattle* CLoadXml::getGuildBattleById(int stage) const { return find<GuildBattle>(stage); }
+const std::map<int, GuildBattle>& CLoadXml::getGuildBattleTable() const { return all<GuildBattle>(); }
+const std::map<int, GuildBattleRegulation>& CLoadXml::getGuildBattleRegulation() const {
+    return all<GuildBattleRegulation>();
+}
+const FourMatrixInfo* CLoadXml::getFourMatrixInfoById(int id) const { return find<FourMatrixInfo>(id); }
+const FourBigMatrixInfo* CLoadXml::getFourBigMatrixInfoById(int beast) const {
+    return find<FourBigMatrixInfo>(beast);
+}
+const FourMatrixResetInfo* CLoadXml::getFourMatrixResetInfoById(int id) const {
+    return find<FourMatrixResetInfo>(id);
+}
+const std::vector<int>& CLoadXml::getFourBeastBuyTime() const { return kept_->derived.beastPurchases; }
+const KongMingISO* CLoadXml::GetKongMingData(int wave) const { return find<KongMingISO>(wave); }
+int CLoadXml::getKongMingISOMapSize() const { return size<KongMingISO>(); }
+const TowerBoxReview* CLoadXml::GetTowerBoxReview(int box) const { return find<TowerBoxReview>(box); }
+const BUY_GEN_BATTLE* CLoadXml::GetBuyGenBattle(int id) const { return find<BUY_GEN_BATTLE>(id); }
+const std::map<int, STORE_TYPE_DATA>& CLoadXml::GetStoreTypeData() const { return all<STORE_TYPE_DATA>(); }
+const INDEX_MONSTER* CLoadXml::GetIndexMonster(int id) const { return find<INDEX_MONSTER>(id); }
 
 // ---- Lists in texts
 

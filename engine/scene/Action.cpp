@@ -67,15 +67,15 @@ struct Percent {
 };
 
 template <class Property>
-class To : public Action {
+class To : public NodeAction {
   public:
     using Value = typename Property::Value;
-    To(float seconds, Value target) : Action(seconds), target_(target) {}
+    To(float seconds, Value target) : NodeAction(seconds), target_(target) {}
     void start(Node& node) override { from_ = Property::get(node); }
     void apply(Node& node, float progress) override {
         Property::set(node, from_ * (1 - progress) + target_ * progress);
     }
-    Ref<Action> clone() const override { return make<To>(duration_, target_); }
+    Ref<NodeAction> clone() const override { return make<To>(duration_, target_); }
 
   private:
     Value from_{}, target_;
@@ -89,19 +89,19 @@ class FadeIn : public To<Opacity> {
         node.setOpacity(0);
         To::start(node);
     }
-    Ref<Action> clone() const override { return make<FadeIn>(duration_); }
+    Ref<NodeAction> clone() const override { return make<FadeIn>(duration_); }
 };
 
 // Keeps an offset to a base. Whatever else moves the node moves the base, so that several add up, and one
 // alone ends exactly where it should.
 template <class Property>
-class By : public Action {
+class By : public NodeAction {
   public:
     using Value = typename Property::Value;
-    By(float seconds, Value offset) : Action(seconds), offset_(offset) {}
+    By(float seconds, Value offset) : NodeAction(seconds), offset_(offset) {}
     void start(Node& node) override { base_ = last_ = Property::get(node); }
     void apply(Node& node, float progress) override { place(node, offset_ * progress); }
-    Ref<Action> clone() const override { return make<By>(duration_, offset_); }
+    Ref<NodeAction> clone() const override { return make<By>(duration_, offset_); }
 
   protected:
     void place(Node& node, Value offset) {
@@ -127,15 +127,15 @@ class Shake : public By<Position> {
         if (isStarted() && !isStopped()) place(node, {});
         By::stop(node);
     }
-    Ref<Action> clone() const override { return make<Shake>(duration_, strength_); }
+    Ref<NodeAction> clone() const override { return make<Shake>(duration_, strength_); }
 
   private:
     float strength_;
 };
 
-class Blink : public Action {
+class Blink : public NodeAction {
   public:
-    Blink(float seconds, int times) : Action(seconds), times_(times) {}
+    Blink(float seconds, int times) : NodeAction(seconds), times_(times) {}
     void start(Node& node) override { visible_ = node.isVisible(); }
     void apply(Node& node, float progress) override {
         float round = progress * static_cast<float>(times_);
@@ -143,22 +143,22 @@ class Blink : public Action {
     }
     void stop(Node& node) override {
         if (isStarted() && !isStopped()) node.setVisible(visible_);
-        Action::stop(node);
+        NodeAction::stop(node);
     }
-    Ref<Action> clone() const override { return make<Blink>(duration_, times_); }
+    Ref<NodeAction> clone() const override { return make<Blink>(duration_, times_); }
 
   private:
     int times_;
     bool visible_ = true;
 };
 
-class Custom : public Action {
+class Custom : public NodeAction {
   public:
-    Custom(float seconds, std::function<void(Node&, float)> code) : Action(seconds), code_(std::move(code)) {}
+    Custom(float seconds, std::function<void(Node&, float)> code) : NodeAction(seconds), code_(std::move(code)) {}
     void apply(Node& node, float progress) override {
         if (code_) code_(node, progress);
     }
-    Ref<Action> clone() const override { return make<Custom>(duration_, code_); }
+    Ref<NodeAction> clone() const override { return make<Custom>(duration_, code_); }
 
   private:
     std::function<void(Node&, float)> code_;
@@ -166,11 +166,11 @@ class Custom : public Action {
 
 // What is made of other actions has its own idea of time. Under an easing it is driven by progress: it then
 // runs at an uneven pace, never backwards.
-class Group : public Action {
+class Group : public NodeAction {
   public:
-    using Action::Action;
+    using NodeAction::NodeAction;
     void restart() override {
-        Action::restart();
+        NodeAction::restart();
         reached_ = 0;
     }
     void apply(Node& node, float progress) override {
@@ -185,15 +185,15 @@ class Group : public Action {
     float reached_ = 0;
 };
 
-std::vector<Ref<Action>> cloned(const std::vector<Ref<Action>>& actions) {
-    std::vector<Ref<Action>> copies;
+std::vector<Ref<NodeAction>> cloned(const std::vector<Ref<NodeAction>>& actions) {
+    std::vector<Ref<NodeAction>> copies;
     for (auto& action : actions) copies.push_back(action->clone());
     return copies;
 }
 
 class Sequence : public Group {
   public:
-    explicit Sequence(std::vector<Ref<Action>> steps) : steps_(std::move(steps)) {
+    explicit Sequence(std::vector<Ref<NodeAction>> steps) : steps_(std::move(steps)) {
         for (auto& step : steps_) duration_ += step->duration();
     }
     void prepare(Node& node) override {
@@ -217,16 +217,16 @@ class Sequence : public Group {
         }
         return seconds;
     }
-    Ref<Action> clone() const override { return make<Sequence>(cloned(steps_)); }
+    Ref<NodeAction> clone() const override { return make<Sequence>(cloned(steps_)); }
 
   private:
-    std::vector<Ref<Action>> steps_;
+    std::vector<Ref<NodeAction>> steps_;
     size_t step_ = 0;
 };
 
 class Together : public Group {
   public:
-    explicit Together(std::vector<Ref<Action>> parts) : parts_(std::move(parts)), done_(parts_.size()) {
+    explicit Together(std::vector<Ref<NodeAction>> parts) : parts_(std::move(parts)), done_(parts_.size()) {
         for (auto& part : parts_) duration_ = std::max(duration_, part->duration());
     }
     void prepare(Node& node) override {
@@ -256,17 +256,17 @@ class Together : public Group {
         }
         return going ? -1 : left;
     }
-    Ref<Action> clone() const override { return make<Together>(cloned(parts_)); }
+    Ref<NodeAction> clone() const override { return make<Together>(cloned(parts_)); }
 
   private:
-    std::vector<Ref<Action>> parts_;
+    std::vector<Ref<NodeAction>> parts_;
     std::vector<bool> done_;
 };
 
 class Repeat : public Group {
   public:
     static constexpr int forever = -1;
-    Repeat(int times, Ref<Action> round)
+    Repeat(int times, Ref<NodeAction> round)
         : Group(times == forever ? std::numeric_limits<float>::infinity()
                                  : static_cast<float>(times) * round->duration()),
           times_(times),
@@ -293,54 +293,54 @@ class Repeat : public Group {
         }
         return seconds;
     }
-    Ref<Action> clone() const override { return make<Repeat>(times_, round_->clone()); }
+    Ref<NodeAction> clone() const override { return make<Repeat>(times_, round_->clone()); }
 
   private:
     int times_, done_ = 0;
-    Ref<Action> round_;
+    Ref<NodeAction> round_;
 };
 
-class Eased : public Action {
+class Eased : public NodeAction {
   public:
     using Curve = float (*)(float progress, float parameter);
-    Eased(Ref<Action> inner, Curve curve, float parameter = 0)
-        : Action(inner->duration()), inner_(std::move(inner)), curve_(curve), parameter_(parameter) {}
+    Eased(Ref<NodeAction> inner, Curve curve, float parameter = 0)
+        : NodeAction(inner->duration()), inner_(std::move(inner)), curve_(curve), parameter_(parameter) {}
     void prepare(Node& node) override { inner_->prepare(node); }
     void start(Node& node) override { inner_->start(node); }
     void restart() override {
-        Action::restart();
+        NodeAction::restart();
         inner_->restart();
     }
     void stop(Node& node) override {
-        Action::stop(node);
+        NodeAction::stop(node);
         inner_->stop(node);
     }
     void apply(Node& node, float progress) override {
         inner_->apply(node, progress < 1 ? curve_(progress, parameter_) : 1);
     }
-    Ref<Action> clone() const override { return make<Eased>(inner_->clone(), curve_, parameter_); }
+    Ref<NodeAction> clone() const override { return make<Eased>(inner_->clone(), curve_, parameter_); }
 
   private:
-    Ref<Action> inner_;
+    Ref<NodeAction> inner_;
     Curve curve_;
     float parameter_;
 };
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-Ref<Action> eased(Ref<Action> action, Eased::Curve curve, float parameter = 0) {
+Ref<NodeAction> eased(Ref<NodeAction> action, Eased::Curve curve, float parameter = 0) {
     if (!std::isfinite(action->duration())) return action;  // no end, so no pace
     return make<Eased>(std::move(action), curve, parameter);
 }
 
-std::vector<Ref<Action>> present(std::vector<Ref<Action>> actions) {
+std::vector<Ref<NodeAction>> present(std::vector<Ref<NodeAction>> actions) {
     std::erase_if(actions, [](auto& action) { return !action; });
     return actions;
 }
 
 }  // namespace
 
-float Action::advance(Node& node, float seconds) {
+float NodeAction::advance(Node& node, float seconds) {
     if (!started_) {
         started_ = true;
         start(node);
@@ -354,69 +354,69 @@ float Action::advance(Node& node, float seconds) {
     return std::max(0.f, elapsed_ - duration_);
 }
 
-void Action::restart() {
+void NodeAction::restart() {
     elapsed_ = 0;
     started_ = stopped_ = false;
 }
 
-Ref<Action> moveTo(float seconds, Vec2 position) { return make<To<Position>>(seconds, position); }
-Ref<Action> moveBy(float seconds, Vec2 offset) { return make<By<Position>>(seconds, offset); }
-Ref<Action> scaleTo(float seconds, float factor) { return scaleTo(seconds, factor, factor); }
-Ref<Action> scaleTo(float seconds, float x, float y) { return make<To<Scale>>(seconds, Vec2{x, y}); }
-Ref<Action> rotateTo(float seconds, float degrees) { return make<To<Rotation>>(seconds, degrees); }
-Ref<Action> rotateBy(float seconds, float degrees) { return make<By<Rotation>>(seconds, degrees); }
-Ref<Action> fadeTo(float seconds, int opacity) {
+Ref<NodeAction> moveTo(float seconds, Vec2 position) { return make<To<Position>>(seconds, position); }
+Ref<NodeAction> moveBy(float seconds, Vec2 offset) { return make<By<Position>>(seconds, offset); }
+Ref<NodeAction> scaleTo(float seconds, float factor) { return scaleTo(seconds, factor, factor); }
+Ref<NodeAction> scaleTo(float seconds, float x, float y) { return make<To<Scale>>(seconds, Vec2{x, y}); }
+Ref<NodeAction> rotateTo(float seconds, float degrees) { return make<To<Rotation>>(seconds, degrees); }
+Ref<NodeAction> rotateBy(float seconds, float degrees) { return make<By<Rotation>>(seconds, degrees); }
+Ref<NodeAction> fadeTo(float seconds, int opacity) {
     return make<To<Opacity>>(seconds, static_cast<float>(opacity));
 }
-Ref<Action> fadeIn(float seconds) { return make<FadeIn>(seconds); }
-Ref<Action> fadeOut(float seconds) { return fadeTo(seconds, 0); }
-Ref<Action> tintTo(float seconds, Color color) {
+Ref<NodeAction> fadeIn(float seconds) { return make<FadeIn>(seconds); }
+Ref<NodeAction> fadeOut(float seconds) { return fadeTo(seconds, 0); }
+Ref<NodeAction> tintTo(float seconds, Color color) {
     return make<To<Tint>>(seconds, Rgb{float(color.r), float(color.g), float(color.b)});
 }
-Ref<Action> tintBy(float seconds, int red, int green, int blue) {
+Ref<NodeAction> tintBy(float seconds, int red, int green, int blue) {
     return make<By<Tint>>(seconds, Rgb{float(red), float(green), float(blue)});
 }
-Ref<Action> blink(float seconds, int times) { return make<Blink>(seconds, times); }
-Ref<Action> shake(float seconds, float strength) { return make<Shake>(seconds, strength); }
-Ref<Action> progressTo(float seconds, float percent) { return make<To<Percent>>(seconds, percent); }
+Ref<NodeAction> blink(float seconds, int times) { return make<Blink>(seconds, times); }
+Ref<NodeAction> shake(float seconds, float strength) { return make<Shake>(seconds, strength); }
+Ref<NodeAction> progressTo(float seconds, float percent) { return make<To<Percent>>(seconds, percent); }
 
-Ref<Action> custom(float seconds, std::function<void(Node&, float progress)> code) {
+Ref<NodeAction> custom(float seconds, std::function<void(Node&, float progress)> code) {
     return make<Custom>(seconds, std::move(code));
 }
-Ref<Action> delay(float seconds) { return custom(seconds, nullptr); }
-Ref<Action> call(std::function<void(Node*)> code) {
+Ref<NodeAction> delay(float seconds) { return custom(seconds, nullptr); }
+Ref<NodeAction> call(std::function<void(Node*)> code) {
     return custom(0, [code = std::move(code)](Node& node, float) { code(&node); });
 }
-Ref<Action> call(Handler<> handler) {
+Ref<NodeAction> call(Handler<> handler) {
     return custom(0, [handler = std::move(handler)](Node&, float) { handler(); });
 }
-Ref<Action> show() {
+Ref<NodeAction> show() {
     return custom(0, [](Node& node, float) { node.setVisible(true); });
 }
-Ref<Action> hide() {
+Ref<NodeAction> hide() {
     return custom(0, [](Node& node, float) { node.setVisible(false); });
 }
-Ref<Action> place(Vec2 position) {
+Ref<NodeAction> place(Vec2 position) {
     return custom(0, [position](Node& node, float) { node.setPosition(position); });
 }
-Ref<Action> removeSelf() {
+Ref<NodeAction> removeSelf() {
     return custom(0, [](Node& node, float) { node.removeFromParent(); });
 }
 
-Ref<Action> sequence(std::vector<Ref<Action>> steps) { return make<Sequence>(present(std::move(steps))); }
-Ref<Action> together(std::vector<Ref<Action>> parts) { return make<Together>(present(std::move(parts))); }
-Ref<Action> repeat(int times, Ref<Action> action) {
+Ref<NodeAction> sequence(std::vector<Ref<NodeAction>> steps) { return make<Sequence>(present(std::move(steps))); }
+Ref<NodeAction> together(std::vector<Ref<NodeAction>> parts) { return make<Together>(present(std::move(parts))); }
+Ref<NodeAction> repeat(int times, Ref<NodeAction> action) {
     return make<Repeat>(std::max(times, 0), std::move(action));
 }
-Ref<Action> repeatForever(Ref<Action> action) { return make<Repeat>(Repeat::forever, std::move(action)); }
+Ref<NodeAction> repeatForever(Ref<NodeAction> action) { return make<Repeat>(Repeat::forever, std::move(action)); }
 
-Ref<Action> easeSineIn(Ref<Action> action) {
+Ref<NodeAction> easeSineIn(Ref<NodeAction> action) {
     return eased(std::move(action), [](float p, float) { return 1 - std::cos(p * pi / 2); });
 }
-Ref<Action> easeSineOut(Ref<Action> action) {
+Ref<NodeAction> easeSineOut(Ref<NodeAction> action) {
     return eased(std::move(action), [](float p, float) { return std::sin(p * pi / 2); });
 }
-Ref<Action> easeInOut(Ref<Action> action, float rate) {
+Ref<NodeAction> easeInOut(Ref<NodeAction> action, float rate) {
     return eased(
         std::move(action),
         [](float p, float power) {
@@ -424,7 +424,7 @@ Ref<Action> easeInOut(Ref<Action> action, float rate) {
         },
         rate);
 }
-Ref<Action> easeElasticOut(Ref<Action> action, float period) {
+Ref<NodeAction> easeElasticOut(Ref<NodeAction> action, float period) {
     return eased(
         std::move(action),
         [](float p, float length) {

@@ -10,11 +10,11 @@ namespace engine {
 
 // Something that happens to a node over time: node->run(sequence({fadeIn(0.2f), delay(1), removeSelf()})).
 // By-actions add up; to-actions take their start when they start and end exactly on their target.
-class Action : public Object {
+class NodeAction : public Object {
   public:
     float duration() const { return duration_; }
     int tag() const { return tag_; }
-    Action* setTag(int tag) {
+    NodeAction* setTag(int tag) {
         tag_ = tag;
         return this;
     }
@@ -23,7 +23,7 @@ class Action : public Object {
     virtual void start(Node&) {}
     // progress from 0 to 1; called with 1 exactly once, at the end.
     virtual void apply(Node& node, float progress) = 0;
-    virtual Ref<Action> clone() const = 0;
+    virtual Ref<NodeAction> clone() const = 0;
     // Returns the time left over, negative while it goes on.
     virtual float advance(Node& node, float seconds);
     virtual void restart();
@@ -34,7 +34,7 @@ class Action : public Object {
     virtual void stop(Node&) { stopped_ = true; }
 
   protected:
-    explicit Action(float duration = 0) : duration_(duration > 0 ? duration : 0) {}
+    explicit NodeAction(float duration = 0) : duration_(duration > 0 ? duration : 0) {}
     bool isStarted() const { return started_; }
     bool isStopped() const { return stopped_; }
     float duration_ = 0;
@@ -46,39 +46,39 @@ class Action : public Object {
     int tag_ = -1;
 };
 
-Ref<Action> moveTo(float seconds, Vec2 position);
-Ref<Action> moveBy(float seconds, Vec2 offset);
-Ref<Action> scaleTo(float seconds, float factor);
-Ref<Action> scaleTo(float seconds, float x, float y);
-Ref<Action> rotateTo(float seconds, float degrees);
-Ref<Action> rotateBy(float seconds, float degrees);
-Ref<Action> fadeTo(float seconds, int opacity);
-Ref<Action> fadeIn(float seconds);  // always from 0
-Ref<Action> fadeOut(float seconds);
-Ref<Action> tintTo(float seconds, Color color);
-Ref<Action> tintBy(float seconds, int red, int green, int blue);
-Ref<Action> blink(float seconds, int times);
-Ref<Action> shake(float seconds, float strength);      // grows, and ends where it began
-Ref<Action> progressTo(float seconds, float percent);  // of a node that is a ProgressTarget
-Ref<Action> delay(float seconds);
-Ref<Action> call(std::function<void(Node*)> code);  // runs only while the node lives
-Ref<Action> call(Handler<> handler);                // with an owner of its own
-Ref<Action> show();
-Ref<Action> hide();
-Ref<Action> place(Vec2 position);
-Ref<Action> removeSelf();
+Ref<NodeAction> moveTo(float seconds, Vec2 position);
+Ref<NodeAction> moveBy(float seconds, Vec2 offset);
+Ref<NodeAction> scaleTo(float seconds, float factor);
+Ref<NodeAction> scaleTo(float seconds, float x, float y);
+Ref<NodeAction> rotateTo(float seconds, float degrees);
+Ref<NodeAction> rotateBy(float seconds, float degrees);
+Ref<NodeAction> fadeTo(float seconds, int opacity);
+Ref<NodeAction> fadeIn(float seconds);  // always from 0
+Ref<NodeAction> fadeOut(float seconds);
+Ref<NodeAction> tintTo(float seconds, Color color);
+Ref<NodeAction> tintBy(float seconds, int red, int green, int blue);
+Ref<NodeAction> blink(float seconds, int times);
+Ref<NodeAction> shake(float seconds, float strength);      // grows, and ends where it began
+Ref<NodeAction> progressTo(float seconds, float percent);  // of a node that is a ProgressTarget
+Ref<NodeAction> delay(float seconds);
+Ref<NodeAction> call(std::function<void(Node*)> code);  // runs only while the node lives
+Ref<NodeAction> call(Handler<> handler);                // with an owner of its own
+Ref<NodeAction> show();
+Ref<NodeAction> hide();
+Ref<NodeAction> place(Vec2 position);
+Ref<NodeAction> removeSelf();
 // A custom action: code gets the node and the progress from 0 to 1.
-Ref<Action> custom(float seconds, std::function<void(Node&, float progress)> code);
+Ref<NodeAction> custom(float seconds, std::function<void(Node&, float progress)> code);
 
-Ref<Action> sequence(std::vector<Ref<Action>> steps);
-Ref<Action> together(std::vector<Ref<Action>> parts);
+Ref<NodeAction> sequence(std::vector<Ref<NodeAction>> steps);
+Ref<NodeAction> together(std::vector<Ref<NodeAction>> parts);
 // A round of zero length runs once a frame.
-Ref<Action> repeat(int times, Ref<Action> action);
-Ref<Action> repeatForever(Ref<Action> action);
+Ref<NodeAction> repeat(int times, Ref<NodeAction> action);
+Ref<NodeAction> repeatForever(Ref<NodeAction> action);
 
-Ref<Action> easeSineIn(Ref<Action> action);
-Ref<Action> easeSineOut(Ref<Action> action);
-Ref<Action> easeInOut(Ref<Action> action, float rate);
-Ref<Action> easeElasticOut(Ref<Action> action, float period = 0.3f);
+Ref<NodeAction> easeSineIn(Ref<NodeAction> action);
+Ref<NodeAction> easeSineOut(Ref<NodeAction> action);
+Ref<NodeAction> easeInOut(Ref<NodeAction> action, float rate);
+Ref<NodeAction> easeElasticOut(Ref<NodeAction> action, float period = 0.3f);
 
 }  // namespace engine

@@ -268,7 +268,7 @@ void Node::stopTimers() {
     if (auto* timeline = Timeline::existing(this)) timeline->stopTimers();
 }
 
-void Node::run(Ref<Action> action) {
+void Node::run(Ref<NodeAction> action) {
     if (auto* timeline = Timeline::of(this)) timeline->run(std::move(action));
 }
 

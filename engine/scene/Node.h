@@ -9,7 +9,7 @@
 
 namespace engine {
 
-class Action;
+class NodeAction;
 class Canvas;
 
 // Something in the picture. y points up; the position is where the anchor lies in the parent's space.
@@ -96,7 +96,7 @@ class Node : public Object {
     void after(std::string_view name, float seconds, std::function<void()> code);
     void stopTimer(std::string_view name);
     void stopTimers();  // those with a name
-    void run(Ref<Action> action);
+    void run(Ref<NodeAction> action);
     void stopActions();
     void stopAction(int tag);
     bool hasActions() const;

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 // Sums of frame times miss round figures by a little; that must not cost a whole frame.
-constexpr double tolerance = 1e-4;
+constexpr double secondsTolerance = 1e-4;
 
 }  // namespace
 
@@ -83,7 +83,7 @@ void Timeline::stopTimers() {
     }
 }
 
-void Timeline::run(Ref<Action> action) {
+void Timeline::run(Ref<NodeAction> action) {
     if (!node_ || !action) return;
     if (action->running_) action = action->clone();
     action->restart();
@@ -93,7 +93,7 @@ void Timeline::run(Ref<Action> action) {
 }
 
 void Timeline::drop(size_t place) {
-    Ref<Action> action = std::exchange(actions_[place].action, nullptr);
+    Ref<NodeAction> action = std::exchange(actions_[place].action, nullptr);
     untidy_ = true;
     action->running_ = false;
     action->stop(*node_);
@@ -144,14 +144,14 @@ void Timeline::advanceTimers(float seconds) {
         if (!timer || timer->startedIn == all().frame || timer->kind == Kind::delivery) continue;
         if (timer->kind == Kind::interval || timer->kind == Kind::once) {
             timer->left -= seconds;
-            if (timer->left > tolerance) continue;
+            if (timer->left > secondsTolerance) continue;
             if (timer->kind == Kind::once) {
                 timers_[i] = nullptr;
                 untidy_ = true;
             } else {
                 timer->left += timer->interval;
                 // Whole intervals that were missed are left out; the later ones stay where they were.
-                if (timer->left <= tolerance && timer->interval > 0) {
+                if (timer->left <= secondsTolerance && timer->interval > 0) {
                     timer->left = timer->interval - std::fmod(-timer->left, timer->interval);
                 }
             }
@@ -163,7 +163,7 @@ void Timeline::advanceTimers(float seconds) {
 void Timeline::advanceActions(float seconds) {
     for (size_t i = 0; i < actions_.size() && !isWaiting(); ++i) {
         if (!actions_[i].action || actions_[i].startedIn == all().frame) continue;
-        Ref<Action> action = actions_[i].action;
+        Ref<NodeAction> action = actions_[i].action;
         if (action->advance(*node_, seconds) < 0 || actions_[i].action != action) continue;
         actions_[i].action = nullptr;
         action->running_ = false;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-class Action;
+class NodeAction;
 class Node;
 
 // The timers and actions of one object. Behind Scheduler.h and Node; nothing else needs it. Callbacks may
@@ -35,7 +35,7 @@ class Timeline {
     void stop(Kind kind, std::string_view name);
     bool has(Kind kind) const;
     void stopTimers();  // the named ones
-    void run(Ref<Action> action);
+    void run(Ref<NodeAction> action);
     void stopActions();
     void stopAction(int tag);
     bool hasActions() const;
@@ -61,7 +61,7 @@ class Timeline {
         unsigned startedIn;
     };
     struct Running {
-        Ref<Action> action;
+        Ref<NodeAction> action;
         unsigned startedIn;
     };
     struct All;

@@ -97,6 +97,13 @@ void setEnabled(Node* root, std::string_view name, bool enabled) {
     if (auto* found = widget(root, name)) found->setEnabled(enabled);
 }
 
+void setUsable(Node* root, std::string_view name, bool usable) {
+    if (Widget* button = widget(root, name)) {
+        button->setBright(usable);
+        button->setTouchEnabled(usable);
+    }
+}
+
 void setPercent(Node* root, std::string_view name, float percent) {
     if (auto* found = widgetThat<ProgressTarget>(root, name, "has no percent")) found->setPercent(percent);
 }

@@ -24,6 +24,7 @@ std::string text(Node* root, std::string_view name);
 void setPicture(Node* root, std::string_view name, std::string_view file);
 void setVisible(Node* root, std::string_view name, bool visible);
 void setEnabled(Node* root, std::string_view name, bool enabled);
+void setUsable(Node* root, std::string_view name, bool usable);  // bright and to be touched, or neither
 void setPercent(Node* root, std::string_view name, float percent);
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <array>
 #include <random>
 
+#include "data/TextRows.h"
 #include "engine/base/Utf8.h"
 #include "People.h"
 #include "Player.h"

@@ -6,6 +6,9 @@
 
 #include "Clock.h"
 #include "Tables.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/TextRows.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "Clock.h"
+#include "data/ShopRows.h"
 
 namespace server {
 

@@ -1,5 +1,7 @@
 #include "Tables.h"
 
+#include "data/BattleRows.h"
+#include "data/ItemRows.h"
 #include "engine/files/Files.h"
 
 namespace server {

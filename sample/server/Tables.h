@@ -1,5 +1,7 @@
 #pragma once
+#include "data/BattleRows.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 
 // The game's tables, read from the sample pack the way the game reads them, so that both sides agree.
 namespace server {

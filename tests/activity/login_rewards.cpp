@@ -9,11 +9,10 @@ using namespace engine;
 namespace {
 
 enum { waits, taken, ahead };
-constexpr int popupsDone = 5;
 
 class LoginRewards : public TownStage {
   protected:
-    LoginRewards() { player->m_iMainState = 1; }
+    LoginRewards() { player->m_iMainState = MainState::popupsToCome; }
     // The first days are taken, the next ones wait, the rest is ahead.
     void open(int takenDays, int waitingDays) {
         if (FinalMainLayer::getInstance()) {
@@ -78,13 +77,13 @@ TEST_F(LoginRewards, ShowEachDayAndTheOneThatWaits) {
         auto list = dynamic_cast<ScrollView*>(find("ScrollView_List"));
         const float way = list->innerSize().height - list->size().height;
         EXPECT_NEAR(1 + list->innerPosition().y / way, scrolled, 0.01f);
-        EXPECT_EQ(player->m_iMainState, 4);
+        EXPECT_EQ(player->m_iMainState, MainState::loginRewardsAsked);
 
         answerAll();
         tap("Button_Close");
         run(0.5);
         EXPECT_FALSE(isOpen("NewContinuousLoginLayer"));
-        EXPECT_EQ(player->m_iMainState, popupsDone);
+        EXPECT_EQ(player->m_iMainState, MainState::popupsDone);
     }
 }
 
@@ -125,7 +124,7 @@ TEST_F(LoginRewards, AClaimedDayIsPaidOnce) {
     run(0.1);
     answerAll();
     run(0.1);
-    EXPECT_EQ(player->m_iMainState, popupsDone);
+    EXPECT_EQ(player->m_iMainState, MainState::popupsDone);
 }
 
 TEST_F(LoginRewards, ATurnedCardAddsWhatItShows) {

@@ -1,5 +1,7 @@
 // What skills leave on units, and the ruses of the player.
 #include "battle_test.h"
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/SkillBuff.h"

@@ -14,7 +14,7 @@ class Opening : public Faces {
         setup()->battleMode = BATTLE_OPENING;
         setup()->setGuildBossFlightUnit();
         battle = Battlefield::show(1, false);
-        GamePlayer::GetPlayer()->m_iSceneKind = 1;
+        GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
     }
     bool talks() const { return battle->isFlightDialogue(); }
 };

@@ -6,6 +6,7 @@
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/TextRows.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "ProtocolMsg/Codec.h"
 #include "vo/KqVRole.pb.h"
@@ -17,7 +18,7 @@ class Result : public Faces {
     Result() {
         start(BATTLE_TOWER);
         fight();
-        GamePlayer::GetPlayer()->m_iSceneKind = 1;
+        GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
     }
     void show(BattleMode mode, const Ref<FlightEnd>& screen) {
         setup()->battleMode = mode;
@@ -86,7 +87,7 @@ TEST_F(Result, ALoserChoosesWhatToImprove) {
     EXPECT_TRUE(isOpen("FinalMainLayer"));
     EXPECT_FALSE(isOpen("FlightLogic"));
     EXPECT_EQ(FlightEnd::loseJumpId, 0);
-    EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, 0);
+    EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, SceneKind::town);
 }
 
 TEST_F(Result, AGeneralWonInTheTowerIsShown) {

@@ -1,5 +1,7 @@
 // A battle as a player sees it, from the march-in to the result; the pictures lie in the build folder, in
 // shots/.
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Pixels.h"
 #include "faces_stage.h"

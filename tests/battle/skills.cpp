@@ -1,5 +1,6 @@
 // Whom skills strike and what they are worth.
 #include "battle_test.h"
+#include "data/GeneralRows.h"
 
 using Skills = Battle;
 

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "battlefield.h"
+#include "data/GeneralRows.h"
 #include "data/TableFolder.h"
 #include "engine/scene/Scheduler.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"

@@ -3,6 +3,7 @@
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/ActivityRows.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

@@ -1,3 +1,4 @@
+#include "data/CampaignRows.h"
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"

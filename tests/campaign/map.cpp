@@ -1,5 +1,6 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
+#include "data/CampaignRows.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"

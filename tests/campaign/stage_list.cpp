@@ -1,5 +1,6 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
+#include "data/CampaignRows.h"
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"

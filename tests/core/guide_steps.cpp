@@ -4,6 +4,7 @@
 #include "core/net/MessageCmd.h"
 #include "core/Screen.h"
 #include "core_stage.h"
+#include "data/CampaignRows.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/Button.h"
 #include "msg/KqMNewbieGuide.pb.h"

@@ -7,6 +7,7 @@
 #include "core/tips/NewOtherItemTips.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "core/tips/NewSoulTipsLayer.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Panel.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"

@@ -120,7 +120,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     };
     auto battle = make<Battle>();
     player->RegisterGameLayer("FlightLogic", battle, true, true);
-    player->m_iMainState = 6;
+    player->m_iMainState = MainState::inBattle;
     player->m_iAccountId = 77;
     player->SetReLoginCode("again");
 
@@ -161,5 +161,5 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     EXPECT_TRUE(comes([this] { return inspect::tree(*scene).find("請重新登入") != std::string::npos; }));
     EXPECT_EQ(player->GetReLoginCode(), "third");
     player->RemoveRegisterLayer("FlightLogic");
-    player->m_iMainState = 1;
+    player->m_iMainState = MainState::popupsToCome;
 }

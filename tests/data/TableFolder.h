@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/AllRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/services_folder.h"

@@ -2,6 +2,7 @@
 #include <tinyxml2.h>
 
 #include "TableFolder.h"
+#include "data/CLoadXml.h"
 
 // Each look-up is asked for every row of its table, and must answer with the text that stands in the file.
 

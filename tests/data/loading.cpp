@@ -1,5 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
+#include "data/SpareRows.h"
+#include "data/TextRows.h"
 #include "engine/scene/Director.h"
 #include "TableFolder.h"
 

@@ -1,6 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "TableFolder.h"
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
+#include "data/SpareRows.h"
+#include "data/TextRows.h"
 
 namespace {
 

@@ -4,6 +4,10 @@
 
 #include "sample/pack/Tables.h"
 #include "TableFolder.h"
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
+#include "data/ItemRows.h"
+#include "data/TextRows.h"
 
 namespace {
 

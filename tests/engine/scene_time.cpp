@@ -212,7 +212,7 @@ TEST_F(Time, SequencesLoseNoTimeBetweenSteps) {
     EXPECT_EQ(calls, "abcde");
 
     struct Case {
-        Ref<Action> action;
+        Ref<NodeAction> action;
         float step;
         int steps;
         std::string calls;

@@ -1,3 +1,4 @@
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"

@@ -1,5 +1,6 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
+#include "core/Quality.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -102,7 +103,7 @@ TEST_F(Recruit, ThePubSaysWhatIsFree) {
     }
     open(0, 0, 0);
     const int price = strtoi(textOf("LabelAtlas_Left"));
-    for (auto [coin, color] : {std::pair(price, Color{255, 255, 0}), {price - 1, Color{255, 0, 0}}}) {
+    for (auto [coin, color] : {std::pair(price, priceColor), {price - 1, shortColor}}) {
         player->GetRole()->set_coin(coin);
         run(0.1);
         EXPECT_EQ(find("LabelAtlas_Left")->tint(), color) << coin;

@@ -1,3 +1,4 @@
+#include "data/CampaignRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"

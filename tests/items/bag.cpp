@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 
+#include "data/GeneralRows.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/PageView.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"

@@ -8,6 +8,7 @@
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
 #include "msg/KqMItemUseSpecial.pb.h"
+#include "data/ShopRows.h"
 
 using namespace engine;
 

@@ -3,6 +3,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/login/GameCutScene.h"
 #include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
+#include "data/TextRows.h"
 #include "login_stage.h"
 #include "msg/KqMModify.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
@@ -131,7 +132,7 @@ TEST_F(NewRole, ChoosesItsFirstGeneral) {
     tap("ImageView_Left");
     tap("Button_Sure", 2);
     ASSERT_TRUE(comes([] { return find("GameCutScene"); }));
-    EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, 3);
+    EXPECT_EQ(GamePlayer::GetPlayer()->m_iSceneKind, SceneKind::cutScene);
     EXPECT_EQ(server.tryOrder("role"), "error there is one");
 }
 

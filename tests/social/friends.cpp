@@ -1,3 +1,4 @@
+#include "data/TextRows.h"
 #include "engine/ui/Keyboard.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMFriendAgree.pb.h"

@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"

@@ -29,13 +29,13 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
     enum Fate { noUnclaimedDay, serverError, lineLost, newRole };
     for (Fate fate : {noUnclaimedDay, serverError, lineLost, newRole}) {
         SCOPED_TRACE(fate);
-        player->m_iMainState = 1;
+        player->m_iMainState = MainState::popupsToCome;
         player->m_bNewRole = fate == newRole;
         reply.set_newbieguideindex(0);
         player->RespEnterGame(reply);
         run(0.5);
         if (fate != newRole) {
-            EXPECT_EQ(player->m_iMainState, 2);
+            EXPECT_EQ(player->m_iMainState, MainState::activityOpen);
             tell("ReqActivityListMsg", RespActivityListMsg());
             tap("Button_Activity_Close");
             run(0.3);
@@ -44,7 +44,7 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
         EXPECT_EQ(std::ranges::count(requests, "ReqOnlineServiceBulletinMsg"), 1);
         EXPECT_EQ(std::ranges::count(requests, "ReqOpenContinueLoginUIMsg"), fate == newRole ? 0 : 1);
         if (fate != newRole) {
-            EXPECT_EQ(player->m_iMainState, 4);
+            EXPECT_EQ(player->m_iMainState, MainState::loginRewardsAsked);
             EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
         }
         tell("ReqOnlineServiceBulletinMsg", VRole());
@@ -59,7 +59,7 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
         }
         ComLoadingLayer::RespNetworking(0);
         run(0.1);
-        EXPECT_EQ(player->m_iMainState, 5);
+        EXPECT_EQ(player->m_iMainState, MainState::popupsDone);
         EXPECT_TRUE(isOpen("SecondGuideLayer_2"));
 
         director::reset();

@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
 #include "data/TableFolder.h"
 #include "engine/ui/Keyboard.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxInfoPopLayer.h"

@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "data/TextRows.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/ScrollView.h"
 #include "msg/KqMGetRandomName.pb.h"

@@ -13,6 +13,8 @@
 #include "core/server_peer.h"
 #include "core/start/Application.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/TextRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
@@ -36,7 +38,7 @@ class TownStage : public testing::Test {
         CMessageHandler::getInstance()->start();
         MessageUtil::getInstance()->conn("127.0.0.1", server.port);
         server.answer();
-        player->m_iMainState = 7;  // back from a battle: no popups, and the guide may speak
+        player->m_iMainState = MainState::backFromBattle;  // back from a battle: no popups, and the guide may speak
         player->m_bSoundOn = true;
         reply = townReply();
         // No popup of a level that the role has risen since the last test.

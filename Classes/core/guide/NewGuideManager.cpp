@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/base/Log.h"
 #include "msg/KqMNewbieGuide.pb.h"
 #include "vo/KqVRole.pb.h"

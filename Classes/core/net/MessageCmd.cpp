@@ -8,6 +8,7 @@
 #include "core/GameApi.h"
 #include "core/net/MessageStream.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/base/Log.h"
 
 void registerHandlers(MessageCmd& commands);  // core/start/Handlers.cpp

@@ -105,7 +105,7 @@ void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
 
     director::forgetCaches();
     director::replaceScene(NewGameScene::scene(), 1);
-    m_iSceneKind = 0;
+    m_iSceneKind = SceneKind::town;
     const VRole& role = *GetRole();
     LOG_INFO("Commit User Info.......................");
     CommitGameData(role.name(), role.id(), role.level(), itostr(m_iAccountId), m_currentZone.name,

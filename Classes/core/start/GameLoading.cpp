@@ -8,6 +8,7 @@
 #include "core/start/NewGameScene.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
@@ -26,9 +27,7 @@ using namespace engine;
 
 namespace {
 
-enum SceneKind { FROM_TOWN = 0, FROM_BATTLE = 1, FROM_OPENING = 3 };
 
-constexpr int inBattle = 6, backFromBattle = 7;  // states of the main screen
 constexpr int tips = 42, battlefields = 36, openingBattlefield = 17;
 constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
 
@@ -104,10 +103,10 @@ void openAgain(int mode) {
     if (place != std::end(returns)) FlightEnd::isWin ? place->won() : place->lost();
 }
 
-int battlefield(int fromScene) {
+int battlefield(SceneKind fromScene) {
     const FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-    if (fromScene == FROM_OPENING) return openingBattlefield;
-    if (fromScene != FROM_TOWN || battle->battleMode == BATTLE_FOUR_BEASTS) {
+    if (fromScene == SceneKind::cutScene) return openingBattlefield;
+    if (fromScene != SceneKind::town || battle->battleMode == BATTLE_FOUR_BEASTS) {
         return GamePlayer::GetPlayer()->m_iScenceId;  // as chosen before
     }
     const FLIGHTLEVEL_CONF* stage = CLoadXml::GetXml()->GetFlightLevelData(battle->hurdleId);
@@ -118,7 +117,7 @@ int battlefield(int fromScene) {
 
 void GameApi::ReplaceNewBattleScene(bool) {
     GamePlayer* player = GamePlayer::GetPlayer();
-    player->m_iMainState = inBattle;
+    player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
     director::replaceScene(GameLoading::scene());
 }
@@ -142,7 +141,7 @@ void GameLoading::shown() {
     Screen::shown();
     GamePlayer* player = GamePlayer::GetPlayer();
     player->m_iScenceId = battlefield(player->m_iSceneKind);
-    const bool isWayBack = player->m_iSceneKind == FROM_BATTLE && !FlightEnd::isOnceAgainFlight;
+    const bool isWayBack = player->m_iSceneKind == SceneKind::battle && !FlightEnd::isOnceAgainFlight;
     // The tip is to be seen before the long work begins.
     after("go on", waitSeconds, [=, this] {
         director::forgetCaches();
@@ -152,14 +151,14 @@ void GameLoading::shown() {
 
 void GameLoading::runToFlightScene() {
     LOG_INFO("GameLoading::runToFlightScene");
-    GamePlayer::GetPlayer()->m_iSceneKind = FROM_BATTLE;
+    GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
     director::replaceScene(FlightScene::scene(false), fadeSeconds);
 }
 
 void GameLoading::runToGameScene() {
     LOG_INFO("GameLoading::runToGameScene");
     GamePlayer* player = GamePlayer::GetPlayer();
-    player->m_iMainState = backFromBattle;
+    player->m_iMainState = MainState::backFromBattle;
     const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
     // A new role has seen its first battle; the reply opens the town.
     if (mode == BATTLE_OPENING) {
@@ -168,7 +167,7 @@ void GameLoading::runToGameScene() {
     }
 
     director::replaceScene(NewGameScene::scene(), fadeSeconds);
-    player->m_iSceneKind = FROM_TOWN;
+    player->m_iSceneKind = SceneKind::town;
     openAgain(mode);
     FlightEnd::loseJumpId = 0;
 }

@@ -7,6 +7,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/base/Log.h"
 #include "vo/KqVRole.pb.h"
 

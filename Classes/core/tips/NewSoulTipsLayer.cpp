@@ -2,6 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 

@@ -47,10 +47,3 @@ void RowList::arrange() {
         }
     }
 }
-
-void setUsable(Node* root, std::string_view name, bool usable) {
-    if (Widget* button = widget(root, name)) {
-        button->setBright(usable);
-        button->setTouchEnabled(usable);
-    }
-}

@@ -32,6 +32,3 @@ class RowList {
     engine::Ref<engine::Widget> model_;
     std::vector<engine::Widget*> rows_, earlier_;
 };
-
-// A button that leads nowhere at the moment is dim and takes no touches.
-void setUsable(engine::Node* root, std::string_view name, bool usable);

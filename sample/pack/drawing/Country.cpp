@@ -7,7 +7,7 @@ using namespace colours;
 
 namespace {
 
-constexpr Colour outline = 0x221813, beam = 0x3A281B;
+constexpr Colour roofLine = 0x221813, beam = 0x3A281B;
 
 struct Tiles {
     Colour light, dark;
@@ -27,7 +27,7 @@ void roof(Canvas& c, double x, double y, double w, double h, const Tiles& tiles,
                              x + w * .32, y - 2, x + w / 2, y - lift, "Q", x + w * .42, y + 3, x + w * .36,
                              y + 3, "H", x - w * .36, "Q", x - w * .42, y + 3, x - w / 2, y - lift, "Z");
     c.fill(shape, down({tiles.light, tiles.dark}));
-    c.stroke(shape, 1.4, outline);
+    c.stroke(shape, 1.4, roofLine);
     const int rows = std::max(5, int(w / 13));
     for (int i = 1; i < rows; ++i) {
         const double f = double(i) / rows * 2 - 1;
@@ -60,16 +60,16 @@ void tent(Canvas& c, double x, double y, double scale, Colour cloth) {
         top.quad(x + w * at, y - h * .3, x + w * (at - .15), y - h * .44);
     top.close();
     c.fill(top, cloth);
-    c.stroke(top, 1.2, outline);
+    c.stroke(top, 1.2, roofLine);
 }
 
 void flag(Canvas& c, double x, double y, double height, Colour cloth) {
     const Shape pole = rect(x - 3, y - height, 6, height, 2);
     c.fill(pole, 0x8E2F22);
-    c.stroke(pole, 1, outline);
+    c.stroke(pole, 1, roofLine);
     const Shape banner = path("M", x, y - height, "h18l-5 6 5 6h-18Z");
     c.fill(banner, cloth);
-    c.stroke(banner, 1, outline);
+    c.stroke(banner, 1, roofLine);
 }
 
 void altar(Canvas& c, double x, double y) {
@@ -80,7 +80,7 @@ void altar(Canvas& c, double x, double y) {
         c.stroke(step, 1.1, beam);
     }
     c.fill(circle(x, y - 48, 19), down({0x86AE9A, 0x3F6B59}));
-    c.stroke(circle(x, y - 48, 19), 1.4, outline);
+    c.stroke(circle(x, y - 48, 19), 1.4, roofLine);
     c.stroke(circle(x, y - 48, 13), 1.4, 0xE9F0E0, .6);
     flag(c, x - 48, y, 46, jade);
     flag(c, x + 48, y, 46, vermilion);
@@ -89,10 +89,10 @@ void altar(Canvas& c, double x, double y) {
 void chest(Canvas& c, double x, double y) {
     const Shape box = rect(x - 34, y - 30, 68, 36, 4);
     c.fill(box, down({0xA8462F, 0x6E2319}));
-    c.stroke(box, 1.4, outline);
+    c.stroke(box, 1.4, roofLine);
     const Shape lid = path("M", x - 34, y - 28, "q0 -26 34 -26t34 26Z");
     c.fill(lid, down({0xC4604A, 0x8E2F22}));
-    c.stroke(lid, 1.4, outline);
+    c.stroke(lid, 1.4, roofLine);
     for (const Shape& metal : {rect(x - 34, y - 31, 68, 6, 1), rect(x - 8, y - 34, 16, 18, 3)}) {
         c.fill(metal, gold);
         c.stroke(metal, 1, 0x5E391B);
@@ -133,7 +133,7 @@ void lots(Canvas& c, double x, double y) {
     const Shape jar =
         path("M", x - 25, y - 38, "H", x + 25, "L", x + 20, y + 3, "Q", x, y + 10, x - 20, y + 3, "Z");
     c.fill(jar, across({0x8E2F22, 0xC4604A, 0x7A241A}));
-    c.stroke(jar, 1.4, outline);
+    c.stroke(jar, 1.4, roofLine);
     c.fill(rect(x - 26, y - 40, 52, 6, 2), gold);
     printed(c, U'籤', x, y - 16, 24, 0xF8E3BF, .3);
 }
@@ -338,7 +338,7 @@ void pagodaFloor(Canvas& c, const std::string& tileName) {
     }
     const Shape deck = rect(x - rail / 2 - 10, h - 14, rail + 20, 14, 2);
     c.fill(deck, down({0xC99A60, 0x8A5A30}));
-    c.stroke(deck, 1.4, outline);
+    c.stroke(deck, 1.4, roofLine);
 
     roof(c, x, eaves, w - 10, eaves - 5, tilesOf(tileName), 16);
 }

@@ -7,6 +7,8 @@
 #include "msg/KqMRoleAchievement.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
+#include "data/ActivityRows.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "msg/KqMGetEnergy.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "People.h"
 #include "Rivals.h"
 #include "Shop.h"
+#include "data/ShopRows.h"
 
 namespace {
 

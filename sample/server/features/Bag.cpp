@@ -8,6 +8,9 @@
 #include "msg/KqMItemSell.pb.h"
 #include "msg/KqMItemSortBag.pb.h"
 #include "msg/KqMItemUseSpecial.pb.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 
 namespace {
 

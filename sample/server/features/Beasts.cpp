@@ -6,6 +6,7 @@
 #include "Army.h"
 #include "Feature.h"
 #include "msg/KqMFourBeast.pb.h"
+#include "data/TownRows.h"
 
 namespace {
 

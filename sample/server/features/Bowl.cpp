@@ -4,6 +4,7 @@
 
 #include "Feature.h"
 #include "msg/KqMTreasureBowl.pb.h"
+#include "data/ShopRows.h"
 
 namespace {
 

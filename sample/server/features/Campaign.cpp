@@ -10,6 +10,7 @@
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMOpenEpic.pb.h"
+#include "data/CampaignRows.h"
 
 namespace {
 

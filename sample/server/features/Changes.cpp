@@ -1,5 +1,6 @@
 // Orders that change the player; the game learns of it with its next entering or relogin.
 #include "Feature.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 
 #include "Feature.h"
 #include "msg/KqMAdvanced.pb.h"
+#include "data/ItemRows.h"
 
 namespace {
 

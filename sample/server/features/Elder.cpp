@@ -3,6 +3,7 @@
 
 #include "Feature.h"
 #include "msg/KqMRandomEvent.pb.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
+#include "data/ShopRows.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "msg/KqMSelectInitGeneral.pb.h"
 #include "msg/KqMSelectRoleName.pb.h"
 #include "Names.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

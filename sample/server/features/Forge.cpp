@@ -2,6 +2,7 @@
 #include "Feature.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
+#include "data/ItemRows.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "msg/KqMReLogin.pb.h"
 #include "msg/KqMRole.pb.h"
 #include "People.h"
+#include "data/ShopRows.h"
 
 namespace {
 

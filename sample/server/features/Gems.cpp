@@ -5,6 +5,8 @@
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"
 #include "msg/KqMGenEquipGemUnSetMsg.pb.h"
+#include "data/ItemRows.h"
+#include "data/TextRows.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "msg/KqMUpSkillLv.pb.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "Feature.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMOnlineServiceBulletin.pb.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/TownRows.h"
 #include "engine/base/Utf8.h"
 #include "Feature.h"
 #include "msg/KqMEnterGameCmd.pb.h"

@@ -9,6 +9,7 @@
 #include "msg/KqMGuildFight.pb.h"
 #include "msg/KqMPushRedDotStatus.pb.h"
 #include "People.h"
+#include "data/TownRows.h"
 
 namespace {
 

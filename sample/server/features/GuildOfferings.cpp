@@ -4,6 +4,8 @@
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildShop.pb.h"
 #include "Shop.h"
+#include "data/ActivityRows.h"
+#include "data/ShopRows.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "Army.h"
 #include "Feature.h"
 #include "msg/KqMKoming.pb.h"
+#include "data/TownRows.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "People.h"
+#include "data/ShopRows.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "Feature.h"
 #include "msg/KqMMarket.pb.h"
 #include "Shop.h"
+#include "data/ShopRows.h"
 
 namespace {
 

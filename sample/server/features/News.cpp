@@ -6,6 +6,7 @@
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "People.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
 #include "People.h"
 #include "Rivals.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "msg/KqMPushRoleVip.pb.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "Web.h"
+#include "data/ShopRows.h"
 
 namespace {
 

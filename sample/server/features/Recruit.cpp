@@ -5,6 +5,7 @@
 
 #include "Feature.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

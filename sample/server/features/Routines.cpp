@@ -7,6 +7,7 @@
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMRoleActive.pb.h"
 #include "RedDots.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "Feature.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMRoleSkill.pb.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "RedDots.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "msg/KqMRoleTask.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
+#include "data/ActivityRows.h"
 
 namespace {
 

@@ -9,6 +9,8 @@
 #include "msg/KqMRoleExquisiteTower.pb.h"
 #include "Shop.h"
 #include "Wounds.h"
+#include "data/ShopRows.h"
+#include "data/TownRows.h"
 
 namespace {
 

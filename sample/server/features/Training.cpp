@@ -1,6 +1,7 @@
 // The training halls of the generals.
 #include "Feature.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -5,6 +5,8 @@
 #include "msg/KqMItemUnwear.pb.h"
 #include "msg/KqMItemWear.pb.h"
 #include "msg/KqMShowAllWearItemMsg.pb.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 
 namespace {
 

@@ -7,6 +7,8 @@
 #include "Feature.h"
 #include "msg/KqMSoulsBattle.pb.h"
 #include "People.h"
+#include "data/BattleRows.h"
+#include "data/TownRows.h"
 
 namespace {
 

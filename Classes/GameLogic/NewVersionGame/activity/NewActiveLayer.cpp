@@ -31,7 +31,7 @@ void NewActiveLayer::select(int page) {
 }
 
 void NewActiveLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
     close();
 }

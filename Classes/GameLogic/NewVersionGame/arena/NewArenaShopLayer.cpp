@@ -22,6 +22,6 @@ int NewArenaShopLayer::balance(int money) const {
 }
 
 void NewArenaShopLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -156,7 +157,7 @@ void NewBattleLayer::requestBattle() {
 }
 
 void NewBattleLayer::onLookGeneralInfo(size_t slot) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!opponentIn(slot)) return;
     ReqViewChartPlayerMsg request;
     request.set_roleid(opponentIn(slot)->roleid());
@@ -261,28 +262,28 @@ void NewBattleLayer::closeDrawers(Vec2 touched) {
 }
 
 void NewBattleLayer::toggle(ArenaDrawer& drawer) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!closedDrawer_) drawer.toggle();
 }
 
 void NewBattleLayer::buyBattleTime() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int price = 50;
     addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::CHALLENGES, price), 2);
 }
 
 void NewBattleLayer::onClickPopCoolDown() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!isResting()) return;
     addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::REST, remainSeconds() / 60 + 1), 2);
 }
 
 void NewBattleLayer::OnClickShopBtn() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqOpenAthleticShopMsg");
 }
 
 void NewBattleLayer::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     removeFromParent();
 }

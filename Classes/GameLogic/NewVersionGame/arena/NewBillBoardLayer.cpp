@@ -54,7 +54,7 @@ NewBillBoardLayer::NewBillBoardLayer()
     }
     for (const auto& tab : tabs) {
         onClick(tab.button, [this, chart = tab.chart](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             ask(chart);
         });
     }
@@ -70,7 +70,7 @@ NewBillBoardLayer::NewBillBoardLayer()
 }
 
 void NewBillBoardLayer::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -154,7 +154,7 @@ void NewBillBoardLayer::fill(Widget* row, const VChartEntity& entry) {
 }
 
 void NewBillBoardLayer::onRow(int id) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     switch (chart()) {
         case ViewChartType_Level:
         case ViewChartType_Battle:

@@ -1,5 +1,6 @@
 #include "ArmyRageManager.h"
 
+#include "data/BattleRows.h"
 #include "data/CLoadXml.h"
 
 ArmyRageManager* ArmyRageManager::getArmyRageManager() {

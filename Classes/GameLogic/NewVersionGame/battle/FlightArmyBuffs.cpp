@@ -1,6 +1,8 @@
 // What skills leave on units.
 #include <algorithm>
 
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "FlightArmy.h"
 #include "FlightLogic.h"

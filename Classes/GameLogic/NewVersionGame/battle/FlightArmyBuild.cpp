@@ -1,6 +1,8 @@
 // How units are made: from messages, from tables, and their figures.
 #include "ArmyRageManager.h"
 #include "core/GamePlayer.h"
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Progress.h"
@@ -17,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr float fieldWidth = 1280;
-constexpr float genericScale = 1.3f;  // of a soldier's figure that stands for a general
+constexpr float standInScale = 1.3f;  // of a soldier's figure that stands for a general
 constexpr int firstEnemySlot = 5;
 constexpr int figureLayer = 100, iconLayer = 300;
 
@@ -233,7 +235,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     }
     if (!isFriend()) dress(main_);
     addOverhead(ownArt_ ? 108 : 62, percent);  // soldiers are smaller
-    facing_ = side * (ownArt_ ? 1 : genericScale);
+    facing_ = side * (ownArt_ ? 1 : standInScale);
     main_->setScale(facing_, std::abs(facing_));
     overhead_->setScale(side, 1);
     main_->play("Attrack", Loop::forever);

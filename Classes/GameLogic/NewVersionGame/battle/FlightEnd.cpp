@@ -80,12 +80,12 @@ void FlightEnd::OnExitFlight() {
     GameApi::removeGuide();
     isOnceAgainFlight = false;
     if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
 }
 
 void FlightEnd::OnAgainFlight() {
     GameApi::removeGuide();
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     isOnceAgainFlight = true;
     ReqFinalCheckHurdleBattleMsg request;
     request.set_hurdleid(FlightMSG::getFlightMSGIndance()->hurdleId);

@@ -7,6 +7,8 @@
 #include "core/Quality.h"
 #include "core/tips/NewSoulTipsLayer.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
+#include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/scene/Action.h"
 #include "FlightEnd.h"

@@ -83,7 +83,7 @@ void FlightGui::onPauseFlight() {
     }
     if (auto button = engine::widget(panel, "Button_exit")) button->onClick(this, &FlightGui::onExitFlight);
     if (logic) logic->puaseFlight();
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     setVolumes(0);
 }
 
@@ -92,7 +92,7 @@ void FlightGui::onContinueFlight() {
     director::startLoop();  // still stopped when the game comes from the background
     std::exchange(pausePanel_, nullptr)->removeFromParent();
     if (FlightLogic* logic = battle()) logic->resumeFlight();
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     setVolumes(1);
 }
 
@@ -103,7 +103,7 @@ void FlightGui::onExitFlight(Widget* sender) {
             logic->exitFlight();
         }
         FlightEnd::isWin = false;  // that of an earlier battle
-        GameApi::playEffect(1);
+        GameApi::playEffect(Sound::closing);
     }
     Town::comeBack();
     setVolumes(1);

@@ -4,6 +4,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/graphics/Progress.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"

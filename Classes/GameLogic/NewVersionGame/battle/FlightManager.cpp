@@ -1,5 +1,7 @@
 #include "FlightManager.h"
 
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMFight.pb.h"

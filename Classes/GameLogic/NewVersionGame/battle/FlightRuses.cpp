@@ -4,6 +4,7 @@
 #include "FlightLogic.h"
 #include "FlightSkillManager.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "data/GeneralRows.h"
 #include "vo/KqVRoleSkill.pb.h"
 #include "WholeNumbers.h"
 

@@ -1,5 +1,7 @@
 #include "FlightSkillManager.h"
 
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 
 FlightSkillManager* FlightSkillManager::getFlightSkillManager() {

@@ -1,5 +1,6 @@
 #include "FlightXmlConfig.h"
 
+#include "data/BattleRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "FlightArmy.h"

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
 #include "FlightGui.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
@@ -38,7 +39,7 @@ Flight_GuildBoss::Flight_GuildBoss() : Screen("Flight_GuildBoss", {.mainStaysTou
 }
 
 void Flight_GuildBoss::playSayIndex() {
-    if (index_ == 0 || index_ == afterFight) GameApi::playEffect(0);
+    if (index_ == 0 || index_ == afterFight) GameApi::playEffect(Sound::opening);
     if (!box_ && index_ <= lastText) {
         const std::string name = "NewGuideBoss_" + itostr(index_);
         box_ = load("ui/NewVersionGuideV1/" + name + ".json");
@@ -87,6 +88,6 @@ void Flight_GuildBoss::OnContinue() {
     std::exchange(box_, nullptr)->parent()->removeFromParent();
     if (index_ == afterFight) return;  // the battle goes on
     if (index_ <= lastText) return playSayIndex();
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();
 }

@@ -2,6 +2,8 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
+#include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "vo/KqVHurdle.pb.h"

@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/battle/lineup/GeneralCard.h"
@@ -49,13 +50,13 @@ NewGeneralsArray::NewGeneralsArray(ShowGenPosType battle, Handler<> accepted)
                                {"Button_fatelist", fateTab}}) {
         onClick(button, [this, tab = tab](Widget*) {
             if (tab == fateTab) GameApi::removeGuide();
-            if (tab != tab_) GameApi::playEffect(2);
+            if (tab != tab_) GameApi::playEffect(Sound::click);
             labelChange(tab);
         });
     }
     for (size_t i = 0; i < std::size(filters); ++i) {
         onClick(filters[i].button, [this, i](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             OnSortGen(i);
         });
     }
@@ -157,7 +158,7 @@ void NewGeneralsArray::attackOK() {
 }
 
 void NewGeneralsArray::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     removeFromParent();
 }
 

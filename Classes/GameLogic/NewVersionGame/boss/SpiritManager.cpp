@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 
 SpiritManager* SpiritManager::getSpiritManager() {
     static auto store = new SpiritManager;  // outlives every static

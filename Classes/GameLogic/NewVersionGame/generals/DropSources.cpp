@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"

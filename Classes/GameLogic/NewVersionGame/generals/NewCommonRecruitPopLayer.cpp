@@ -67,7 +67,7 @@ void NewCommonRecruitPopLayer::showPrice() {
 
 void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
     const auto kind = reply.recruitgettype();
-    GameApi::playEffect(kind == RespRecruitGeneralMsg::RECRUIT_SOUL ? 0 : 3);
+    GameApi::playEffect(kind == RespRecruitGeneralMsg::RECRUIT_SOUL ? Sound::opening : Sound::prize);
     if (kind == RespRecruitGeneralMsg::RECRUIT_GEN) {
         showNewGeneral(result_, reply.gen().genid());
     } else {
@@ -144,13 +144,13 @@ void NewCommonRecruitPopLayer::setButtonsTouchable(bool touchable) {
 }
 
 void NewCommonRecruitPopLayer::OnClose() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     close();
 }
 
 void NewCommonRecruitPopLayer::OnRecruitAgain() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     removeFromParent();
     if (auto screen = pub()) screen->ReqRecruitGeneral(screen->lastKind());
 }

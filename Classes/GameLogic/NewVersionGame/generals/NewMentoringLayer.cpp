@@ -1,6 +1,8 @@
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"

@@ -4,8 +4,11 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -26,12 +29,6 @@ std::vector<VItem> candidates(int generalId, int slot) {
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     if (!general) return {};
     return GameBagManager::getIndance()->getEquiItemFromBag(slot, general->data4);
-}
-
-std::string icon(const VItemData& item) { return "ui/NewVersionUI/Item/" + item.icon; }
-
-std::string qualityFrame(const VItemData& item) {
-    return "ui/NewVersionUI/Common/EQuality" + std::to_string(std::clamp(item.quality, 1, 5)) + ".png";
 }
 
 int value(const VItem& piece) {
@@ -65,7 +62,7 @@ void showGems(Node* root, const VEquipment& piece) {
         const VItemData* item = gem ? GameBagManager::getIndance()->getOneVItemData(gem->itemid()) : nullptr;
         setVisible(root, "ImageView_MosaicGemPic" + number, item);
         if (!item) continue;
-        setPicture(root, "ImageView_MosaicGemPic" + number, icon(*item));
+        setPicture(root, "ImageView_MosaicGemPic" + number, itemIcon(*item));
         setText(root, "Label_GemAttrackAdd" + number,
                 attribute(item->attrType, gemValue(gem->type(), gem->level())));
     }

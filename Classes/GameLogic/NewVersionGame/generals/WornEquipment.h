@@ -17,8 +17,6 @@ constexpr int slots = 4;
 const VItem* inSlot(const VSimpleGen& general, int slot);  // none when it is empty
 std::vector<VItem> candidates(int generalId, int slot);    // that lie in the bag
 
-std::string icon(const VItemData& item);
-std::string qualityFrame(const VItemData& item);
 int value(const VItem& piece);  // what a piece adds at its strengthen level, without gems
 int gemValue(int type, int level);
 std::string attribute(int kind, int value);  // by name, as "攻擊+30"

@@ -10,7 +10,7 @@
 class GuildPopup : public Screen {
   public:
     void onBtnClose() {
-        GameApi::playEffect(1);
+        GameApi::playEffect(Sound::closing);
         close();
     }
 

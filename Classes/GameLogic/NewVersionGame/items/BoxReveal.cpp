@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ImageView.h"

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "vo/KqVItem.pb.h"
 
 struct GameBagManager::Contents {

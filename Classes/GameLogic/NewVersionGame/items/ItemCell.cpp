@@ -1,18 +1,26 @@
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
 
+#include <algorithm>
+
+#include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
 
+std::string itemIcon(const VItemData& item) { return "ui/NewVersionUI/Item/" + item.icon; }
+
+std::string itemFrame(const VItemData& item) {
+    return "ui/NewVersionUI/Common/EQuality" + std::to_string(std::clamp(item.quality, 1, 5)) + ".png";
+}
+
 void showItem(Widget* cell, const VItemData* item, std::string_view amount) {
     for (const char* part : {"ImageView_quality", "ImageView_photo"}) setVisible(cell, part, item);
     setVisible(cell, "Label_numhas", item && !amount.empty());
     if (!item) return;
-    setPicture(cell, "ImageView_photo", worn::icon(*item));
-    setPicture(cell, "ImageView_quality", worn::qualityFrame(*item));
+    setPicture(cell, "ImageView_photo", itemIcon(*item));
+    setPicture(cell, "ImageView_quality", itemFrame(*item));
     setText(cell, "Label_numhas", amount);
 }
 

@@ -7,6 +7,8 @@
 #include "core/Quality.h"
 #include "core/tips/NewSoulTipsLayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"

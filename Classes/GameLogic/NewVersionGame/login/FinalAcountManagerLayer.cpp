@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
@@ -106,7 +107,7 @@ void FinalAcountManagerLayer::RemoveRecord() {
 
 void FinalAcountManagerLayer::OnLoginGame() {
     auto scene = FianalLoginScene::getInstance();
-    if (scene && !scene->oneKeyAccount) GameApi::playEffect(2);
+    if (scene && !scene->oneKeyAccount) GameApi::playEffect(Sound::click);
     account_ = nameField_->text();
     password_ = passwordField_->text();
     constexpr int notJsonText = 201;
@@ -134,7 +135,7 @@ void FinalAcountManagerLayer::OnLoginCallback(const WebReply& reply) {
 }
 
 void FinalAcountManagerLayer::OnOneKey() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int notJsonText = 205;
     ask("/Ombrel_platform/auth/Pelmo/oneKeyRegAuth.php",
         {{"channelId", itostr(GamePlayer::GetPlayer()->m_iChannelId)}, {"osType", "2"}, {"imei", ""}},
@@ -158,6 +159,6 @@ void FinalAcountManagerLayer::OnOneKeyUrlCallback(const WebReply& reply) {
 }
 
 void FinalAcountManagerLayer::OnRegistGame() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     goOn(&FianalLoginScene::AddRegistAcountLayer);
 }

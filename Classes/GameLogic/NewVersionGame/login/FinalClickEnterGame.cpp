@@ -20,7 +20,7 @@ FinalClickEnterGame::FinalClickEnterGame() : LoginStep("FinalClickEnterGame") {
 }
 
 void FinalClickEnterGame::OnClick() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     setVisible(false);
     ui()->setTouchOn(false);  // what is hidden still takes touches
     after("login", 0.1f, [] { SdkSupportLoginGame(); });

@@ -25,13 +25,13 @@ FinalLoginDeleteAccountLayer::FinalLoginDeleteAccountLayer(std::string_view acco
 }
 
 void FinalLoginDeleteAccountLayer::OnOk() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (auto screen = accountScreen()) screen->RemoveRecord();
     close();
 }
 
 void FinalLoginDeleteAccountLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

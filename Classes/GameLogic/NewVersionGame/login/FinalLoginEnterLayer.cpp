@@ -5,6 +5,7 @@
 #include "core/net/MessageUtil.h"
 #include "core/ShellServices.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
@@ -34,12 +35,12 @@ FinalLoginEnterLayer::FinalLoginEnterLayer() : LoginStep("FinalLoginEnterLayer")
 }
 
 void FinalLoginEnterLayer::OnSelect() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     goOn(&FianalLoginScene::AddServerListLayer);
 }
 
 void FinalLoginEnterLayer::OnCloseForGameCenter() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     goOn(&FianalLoginScene::AddGameCenterLayer);
 }
 
@@ -47,7 +48,7 @@ void FinalLoginEnterLayer::OnCloseForGameCenter() {
 
 void FinalLoginEnterLayer::OnEnter() {
     if (isClosing()) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     wait(true);
     GamePlayer* player = GamePlayer::GetPlayer();
     auto scene = FianalLoginScene::getInstance();

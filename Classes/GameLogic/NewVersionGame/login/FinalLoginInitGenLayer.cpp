@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
@@ -38,7 +39,7 @@ FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenL
     }
     onClick("Button_Sure", &FinalLoginInitGenLayer::OnEnterSure);
     GameApi::showWinAction(root(), SHOW_WIN_POP);
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
 }
 
 void FinalLoginInitGenLayer::offer(const char* place, int generalId) {

@@ -16,12 +16,12 @@ FinalLoginNameLayer::FinalLoginNameLayer() : LoginStep("FinalLoginNameLayer") {
     onClick("Button_Random", &FinalLoginNameLayer::ReqGetRandomName);
     onClick("Button_Okay", &FinalLoginNameLayer::OnEnterSure);
     popUp();
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     after("propose", 0.2f, [] { GameApi::SendMsg("ReqGetRandomNameMsg"); });
 }
 
 void FinalLoginNameLayer::ReqGetRandomName() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqGetRandomNameMsg");
 }
 
@@ -31,7 +31,7 @@ void FinalLoginNameLayer::RespGetRandomName(const std::string& name) {
 }
 
 void FinalLoginNameLayer::OnEnterSure() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int forbiddenText = 811, emptyText = 718;
     const std::string& name = nameField_->text();
     if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenText);

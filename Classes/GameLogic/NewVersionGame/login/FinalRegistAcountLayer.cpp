@@ -17,7 +17,7 @@ FinalRegistAcountLayer::FinalRegistAcountLayer() : AccountForm("FinalRegistAcoun
 }
 
 void FinalRegistAcountLayer::OnRegistGame() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int emptyText = 806, notJsonText = 205;
     if (nameField_->text().empty() || passwordField_->text().empty()) return GameApi::SendError(emptyText);
     ask("/Ombrel_platform/auth/Pelmo/accountReg.php",
@@ -40,6 +40,6 @@ void FinalRegistAcountLayer::OnRegisterUrlCallback(const WebReply& reply) {
 
 // The account screen then shows the latest account.
 void FinalRegistAcountLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     goOn(&FianalLoginScene::AddAcountManagerLayer);
 }

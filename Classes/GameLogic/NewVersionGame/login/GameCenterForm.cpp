@@ -9,7 +9,7 @@ GameCenterForm::GameCenterForm(const std::string& name) : AccountForm(name) {
     GameApi::setShadowLabelText(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount);
     onClick("Button_Close", &GameCenterForm::OnClose);
     onClick("Button_Commit", [this](engine::Widget*) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         OnCommit();
     });
     popUp();
@@ -29,6 +29,6 @@ void GameCenterForm::OnCommitUrlCallback(const WebReply& reply) {
 }
 
 void GameCenterForm::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     goOn(&FianalLoginScene::AddGameCenterLayer);
 }

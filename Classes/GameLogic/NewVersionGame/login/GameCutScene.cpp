@@ -34,7 +34,7 @@ GameCutScene::GameCutScene() {
     setSize(director::windowSize());
     setTouchEnabled(true);
     Widget::onTouch(this, &GameCutScene::onTouch);
-    GamePlayer::GetPlayer()->m_iSceneKind = 3;
+    GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::cutScene;
 
     animations::add(animation);
     auto story = Figure::create("GameCutScence");
@@ -57,7 +57,7 @@ void GameCutScene::playOneMovementCallFunc(Figure*, MovementEvent event, const s
 
 void GameCutScene::onTouch(Widget*, TouchEvent event) {
     if (event != TouchEvent::pressed) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     leave();
 }
 

@@ -15,17 +15,17 @@ namespace {
 
 constexpr float leafScale = 0.5f;
 
-Ref<Action> fall(float screenWidth) {
+Ref<NodeAction> fall(float screenWidth) {
     Vec2 ground{screenWidth - static_cast<float>(randomOn(1, 640)), 30};
     return sequence({moveTo(10, ground), removeSelf()});
 }
 
-Ref<Action> swing() {
+Ref<NodeAction> swing() {
     return repeatForever(sequence({easeInOut(rotateBy(3, -100), 3), easeInOut(rotateBy(3, 100), 3)}));
 }
 
 // Turns about its own upright axis, seen from the side.
-Ref<Action> tumble() {
+Ref<NodeAction> tumble() {
     return repeatForever(custom(8, [](Node& leaf, float progress) {
         leaf.setScale(leafScale * std::cos(2 * std::numbers::pi_v<float> * progress), leafScale);
     }));

@@ -38,12 +38,12 @@ void NewGameCenterLayer::layOutFor(int identity) {
 
 void NewGameCenterLayer::open(const char* button, Next form) {
     onClick(button, [this, form](Widget*) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         goOn(form);
     });
 }
 
 void NewGameCenterLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     goOn(&FianalLoginScene::AddEnterLayer);
 }

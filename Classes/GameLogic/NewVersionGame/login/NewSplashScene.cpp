@@ -20,5 +20,5 @@ NewSplashScene::NewSplashScene() : Screen("NewSplashScene", {}) {
 
 void NewSplashScene::ReplaceToLoginScene() {
     director::replaceScene(FianalLoginScene::scene(), 1);
-    GamePlayer::GetPlayer()->m_iSceneKind = 2;
+    GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::login;
 }

@@ -117,7 +117,7 @@ Ref<Widget> NewVersionChoseZone::InitServerItem(const SERVER_LIST& zone, const c
 }
 
 void NewVersionChoseZone::OnTouchServer(Widget* item) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     LOG_INFO("iTag = %d", item->tag());
     ui()->setTouchOn(false);  // one choice is enough
     GamePlayer* player = GamePlayer::GetPlayer();

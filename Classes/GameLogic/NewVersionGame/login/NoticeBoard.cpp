@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Label.h"

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int inBattle = 6;
 
 void refreshRole(const RefreshData& data) {
     VRole* role = GamePlayer::GetPlayer()->GetRole();
@@ -50,7 +49,7 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
         refreshRole(reply.refreshdata());
         if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
         if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
-        if (player->m_iMainState == inBattle) {
+        if (player->m_iMainState == MainState::inBattle) {
             if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
         }
         refreshStores(reply.refreshdata());

@@ -65,13 +65,13 @@ bool passes(const Way& way) {
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate);
     if (GamePlayer::GetPlayer()->GetRole()->level() >= strtoi(level)) return true;
     GameApi::SendError(levelTooLow, level);
-    if (!way.refusesSilently) GameApi::playEffect(2);
+    if (!way.refusesSilently) GameApi::playEffect(Sound::click);
     return false;
 }
 
 void enter(FinalMainLayer* hub, const Way& way) {
     if (!passes(way)) return;
-    if (!way.silent) GameApi::playEffect(0);
+    if (!way.silent) GameApi::playEffect(Sound::opening);
     if (way.endsGuideStep) GameApi::removeGuide();
     if (way.marker != MAIN_UI_COUNT) {
         MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(way.marker, false);

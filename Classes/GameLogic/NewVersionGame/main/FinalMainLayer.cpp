@@ -18,6 +18,7 @@
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
+#include "data/GeneralRows.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -98,21 +99,14 @@ void FinalMainLayer::bindButtons() {
 
 namespace {
 
-enum MainState {
-    popupsToCome = 1,
-    activityOpen = 2,
-    loginRewardsAsked = 4,
-    popupsDone = 5,
-};
-
-int& mainState() { return GamePlayer::GetPlayer()->m_iMainState; }
+MainState& mainState() { return GamePlayer::GetPlayer()->m_iMainState; }
 
 }  // namespace
 
 void FinalMainLayer::startPopups() {
-    if (mainState() != popupsToCome) return;
+    if (mainState() != MainState::popupsToCome) return;
     if (GamePlayer::GetPlayer()->m_bNewRole) {
-        mainState() = popupsDone;
+        mainState() = MainState::popupsDone;
     } else {
         after("popups", 0.1f, [this] { OnActivity(); });
     }
@@ -120,7 +114,7 @@ void FinalMainLayer::startPopups() {
 }
 
 void FinalMainLayer::OnActivity() {
-    if (mainState() == popupsToCome) mainState() = activityOpen;
+    if (mainState() == MainState::popupsToCome) mainState() = MainState::activityOpen;
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGameActivity")) {
         addChild(NewGameActivity::create(), featureZ);
     }
@@ -128,15 +122,15 @@ void FinalMainLayer::OnActivity() {
 }
 
 void FinalMainLayer::ReqContinuousLogin() {
-    mainState() = loginRewardsAsked;
+    mainState() = MainState::loginRewardsAsked;
     GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
 }
 
 // The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply, a lost
 // line.
 void FinalMainLayer::endPopups() {
-    if (mainState() != loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0) return;
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) mainState() = popupsDone;
+    if (mainState() != MainState::loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0) return;
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) mainState() = MainState::popupsDone;
 }
 
 // ---- What a frame does

@@ -28,7 +28,7 @@ void FoldingButtons::OnBack() {
     if (!idle_ || !toggle_ || !arrow_ || !background_) return;
     idle_ = false;
     expanded_ = !expanded_;
-    GameApi::playEffect(expanded_ ? 0 : 1);
+    GameApi::playEffect(expanded_ ? Sound::opening : Sound::closing);
     expanded_ ? unfold() : fold();
     MainLayerAniManager::getMainLayerAniManager()->setMainHideBtnAniEnabled(expanded_);
 }

@@ -79,8 +79,7 @@ void offerSteps() {
 
 void FinalMainLayer::UpdateRefreshGuide() {
     GamePlayer* player = GamePlayer::GetPlayer();
-    constexpr int popupsDone = 5, inBattle = 6;
-    if (player->m_iMainState < popupsDone || player->m_iMainState == inBattle) return;
+    if (player->m_iMainState < MainState::popupsDone || player->m_iMainState == MainState::inBattle) return;
     if (!GetMainUILayer()->isVisible() || player->GetRegisterLayer("NewGamePlacard")) return;
 
     const NewGuideManager* guide = NewGuideManager::getNewGuideManager();

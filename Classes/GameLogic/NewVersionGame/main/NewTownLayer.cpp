@@ -128,7 +128,7 @@ void NewTownLayer::pauseButtons(float seconds) {
 
 void NewTownLayer::onRankList() { enter(&FinalMainLayer::OnBillBoard); }
 void NewTownLayer::onStone() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     enter(&FinalMainLayer::OnStone);
 }
 void NewTownLayer::onRecruit() {
@@ -147,7 +147,7 @@ void NewTownLayer::onArena() { enter(&FinalMainLayer::OnAthletic); }
 void NewTownLayer::onKoming() { enter(&FinalMainLayer::OnKoming); }
 void NewTownLayer::onAltar() { enter(&FinalMainLayer::OnAltar); }
 void NewTownLayer::onLucky() { enter(&FinalMainLayer::OnLucky); }
-void NewTownLayer::onSpring() { GameApi::playEffect(2); }
+void NewTownLayer::onSpring() { GameApi::playEffect(Sound::click); }
 void NewTownLayer::OnTower() { enter(&FinalMainLayer::OnTower); }
 void NewTownLayer::onBox() { enter(&FinalMainLayer::OnBox); }
 

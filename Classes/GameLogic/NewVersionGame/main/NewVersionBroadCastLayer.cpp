@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"

@@ -7,6 +7,7 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
@@ -112,7 +113,7 @@ void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
 }
 
 void RefreshableShop::openTip(int slot) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, slots_[slot].goods), 2);
 }
 
@@ -145,7 +146,7 @@ void RefreshableShop::colourPrices() {
 // ---- Redraws
 
 void RefreshableShop::onBtnRefresh() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int price = 50;
     addChild(NewRefreshShopLayer::create(price, shop_, shopFamily(shop_).refreshMoney), 2);
 }

@@ -4,6 +4,8 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "msg/KqMAthleticShop.pb.h"
 #include "msg/KqMExquisteTowerShop.pb.h"
 #include "msg/KqMGuildShop.pb.h"

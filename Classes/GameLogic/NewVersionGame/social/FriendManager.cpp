@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/base/Log.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMFriendAgree.pb.h"

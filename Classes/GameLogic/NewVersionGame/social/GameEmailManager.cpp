@@ -19,8 +19,8 @@ namespace {
 constexpr long keptSeconds = 7 * 24 * 3600;
 constexpr int deletedText = 423;
 
-// Command ids of the requests, which go without the table of commands.
-enum Command { READ = 152, TAKE_ATTACHMENT = 153, DELETE_ONE = 154, DELETE_ALL = 155 };
+// MailCommand ids of the requests, which go without the table of commands.
+enum MailCommand { READ = 152, TAKE_ATTACHMENT = 153, DELETE_ONE = 154, DELETE_ALL = 155 };
 
 std::string filePath() {
     int roleId = GamePlayer::GetPlayer()->GetRole()->id();
@@ -28,7 +28,7 @@ std::string filePath() {
 }
 
 template <class Request>
-void send(Command command, int mailId) {
+void send(MailCommand command, int mailId) {
     Request request;
     request.set_mailid(mailId);
     GameApi::SendMsg(command, &request);

@@ -83,7 +83,7 @@ Vec2 NewChattingLayer::hiddenPlace() const {
 
 void NewChattingLayer::onClickToShow() {
     if (isShown_ || !drawer_) return;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     GameApi::SendMsg("ReqGuildChatMsg");
     isShown_ = true;
     showUnread(0);
@@ -96,7 +96,7 @@ void NewChattingLayer::onClickToShow() {
 
 void NewChattingLayer::onClickToHide() {
     if (!isShown_) return;
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     slideOut();
 }
 
@@ -130,7 +130,7 @@ void NewChattingLayer::setMainUIEnabled(bool enabled) {
 // ---- Channels
 
 void NewChattingLayer::onClickWorldButton() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     showWorld();
 }
 
@@ -204,7 +204,7 @@ void NewChattingLayer::showUnread(int count) {
 // ---- Sending
 
 void NewChattingLayer::onClickSendTextButton() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!field_) return;
     ReqChatSendMsg request;
     request.set_content(field_->text());
@@ -232,7 +232,7 @@ void NewChattingLayer::makeSendTextButtonActive() {
 // ---- The card of who said something
 
 void NewChattingLayer::onClickToShowPlayerInfo(Widget* row) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqRoleInfoMsg request;
     request.set_roleid(row->tag());
     GameApi::SendMsg("ReqRoleInfoMsg", &request);

@@ -3,7 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 
 using namespace engine;
@@ -34,7 +34,7 @@ void NewTowerBoxAward::InitData(const RespOpenExquisiteTowerBoxMsg& reply) {
 }
 
 void NewTowerBoxAward::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

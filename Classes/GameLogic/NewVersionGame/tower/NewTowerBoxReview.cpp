@@ -2,8 +2,9 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/tower/TowerBoard.h"
 
 using namespace engine;
@@ -44,6 +45,6 @@ void NewTowerBoxReview::fill(Widget* entry, int box) {
 }
 
 void NewTowerBoxReview::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -47,6 +47,6 @@ int NewTowerBoxShopLayer::balance(int money) const {
 }
 
 void NewTowerBoxShopLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -36,7 +36,7 @@ void NewTowerEnter::InitData(const RespEnterExquisiteTowerMsg& reply) {
 }
 
 void NewTowerEnter::OnBox() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewTowerBoxReview")) {
         addChild(NewTowerBoxReview::create(), 2);
     }
@@ -49,6 +49,6 @@ void NewTowerEnter::OnEnter() {
 }
 
 void NewTowerEnter::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -31,13 +31,13 @@ class NewTowerResetAskLayer : public Screen {
         onClick("Button_Close", &NewTowerResetAskLayer::OnClose);
         onClick("Button_Cancel", &NewTowerResetAskLayer::OnClose);
         onClick("Button_Ok", [](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             GameApi::SendMsg("ReqResetExquisiteTowerMsg");
         });
         popUp();
     }
     void OnClose() {
-        GameApi::playEffect(1);
+        GameApi::playEffect(Sound::closing);
         close();
     }
 };
@@ -83,7 +83,7 @@ void NewTowerLayer::OnGenArrayCalledBack() {
 void NewTowerLayer::OnBox() {
     const int box = tower::boxOf(state_.curfloor());
     if (!boxWaits_ || box == 0) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqOpenExquisiteTowerBoxMsg request;
     request.set_boxid(box);
     GameApi::SendMsg("ReqOpenExquisiteTowerBoxMsg", &request);
@@ -91,7 +91,7 @@ void NewTowerLayer::OnBox() {
 
 void NewTowerLayer::OnReset() {
     constexpr int noResetLeft = 1099;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (state_.surplusreset() == 0) return GameApi::SendError(noResetLeft);
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewTowerResetAskLayer")) {
         addChild(make<NewTowerResetAskLayer>(), 2);
@@ -100,20 +100,20 @@ void NewTowerLayer::OnReset() {
 
 void NewTowerLayer::OnShop() {
     if (GamePlayer::GetPlayer()->GetRegisterLayer("NewTowerBoxShopLayer")) return;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     addChild(NewTowerBoxShopLayer::create(), 2);
     GameApi::SendMsg("ReqOpenExquisteTowerShopMsg");
 }
 
 void NewTowerLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
 // ---- Replies
 
 void NewTowerLayer::OnBoxFinish(const RespOpenExquisiteTowerBoxMsg& reply) {
-    GameApi::playEffect(3);
+    GameApi::playEffect(Sound::prize);
     if (!boxWaits_) return;  // its goods have been put away before
     state_.add_openedboxlist(tower::boxOf(state_.curfloor()));
     showBox(false, true);

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 73, levelTooLow = 644, tooFewCoins = 893;
+constexpr int shopFailed = 73, levelTooLow = 644, tooFewCoins = 893;
 
 NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>("NewTowerBoxShopLayer"); }
 
 class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShopMsg> {
     void handle(const RespOpenExquisteTowerShopMsg& reply) override {
         using Reply = RespOpenExquisteTowerShopMsg;
-        if (reply.status() == Reply::OPEN_FAILED_UNKNOW) return GameApi::SendError(somethingWentWrong);
+        if (reply.status() == Reply::OPEN_FAILED_UNKNOW) return GameApi::SendError(shopFailed);
         if (reply.status() == Reply::OPEN_FAILED_LEVEL_LIMIT) return GameApi::SendError(levelTooLow);
         auto shop = openShop();
         if (!shop) return;
@@ -48,7 +48,7 @@ class ConsumeRefreshExquisiteTowerShopHandler : public HandlerOf<RespRefreshExqu
             case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
                 return GameApi::SendError(tooFewCoins);
             case Reply::REFRESH_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+                return GameApi::SendError(shopFailed);
             case Reply::REFRESH_FAILD_LEVEL_LIMIT:
                 return GameApi::SendError(levelTooLow);
         }
@@ -75,7 +75,7 @@ class BuyExquisiteTowerShopItemHandler : public HandlerOf<RespBuyExquisteTowerSh
             case Reply::BUY_FAILED_BAGFULL:
                 return GameApi::SendError(339);
             case Reply::BUY_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+                return GameApi::SendError(shopFailed);
             case Reply::BUY_FAILED_LEVEL_LIMIT:
                 return GameApi::SendError(levelTooLow);
         }

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/achievements/NewAchieveButtonGetLayer.h"
 
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 
@@ -38,7 +39,7 @@ void NewAchieveButtonGetLayer::BindData() {
 }
 
 void NewAchieveButtonGetLayer::OnSure() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqGetAchievementMsg request;
     request.set_id(achievementId_);
     GameApi::SendMsg("ReqGetAchievementMsg", &request);

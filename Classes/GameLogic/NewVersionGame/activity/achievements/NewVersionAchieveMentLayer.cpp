@@ -6,13 +6,14 @@
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/TownMarks.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr const char* screen = "NewVersionAchieveMentLayer";
+constexpr const char* screenName = "NewVersionAchieveMentLayer";
 constexpr const char* pictures = "ui/NewVersionUI/Common/";
 constexpr const char* categories[] = {"roleup",
                                       "battlezhan",
@@ -63,7 +64,7 @@ std::vector<Reward> NewVersionAchieveMentLayer::rewardsOf(const ACHIEVENMENT& ro
     return rewards;
 }
 
-NewVersionAchieveMentLayer::NewVersionAchieveMentLayer() : Screen(screen, {.mainStaysTouchable = false}) {
+NewVersionAchieveMentLayer::NewVersionAchieveMentLayer() : Screen(screenName, {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewAchievementLayer_1.json");
     onClick("Button_Close", &NewVersionAchieveMentLayer::OnClose);
     cards_ = widget<ScrollView>("ScrollView_Item");
@@ -148,7 +149,7 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
 // ---- Buttons
 
 void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     claimed_ = button->tag();
     ReqGetAchievementMsg request;
@@ -157,7 +158,7 @@ void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
 }
 
 void NewVersionAchieveMentLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
     close();
 }
@@ -169,7 +170,7 @@ void NewVersionAchieveMentLayer::update(float) {
     if (built_ < list_.achievement_size()) InitAchieveMentTable();
     // The guide points at the first card's button.
     if (built_ > 0 && list_.achievement(0).status() == Achievement::CAN_GET_STATUS) {
-        GamePlayer::GetPlayer()->setLayerLoaded(screen, true);
+        GamePlayer::GetPlayer()->setLayerLoaded(screenName, true);
     }
     showMarker(std::ranges::any_of(list_.achievement(), [this](const Achievement& achievement) {
         return achievement.status() == Achievement::CAN_GET_STATUS && achievement.id() != claimed_;

@@ -4,7 +4,7 @@
 
 #include "core/GameApi.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "msg/KqMActivity.pb.h"
 

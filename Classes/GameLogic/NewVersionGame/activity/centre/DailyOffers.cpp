@@ -2,6 +2,8 @@
 
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "data/ActivityRows.h"
+#include "data/TownRows.h"
 #include "data/CLoadXml.h"
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"

@@ -61,7 +61,7 @@ void NewGameActivity::updateData() {
 // ---- Tabs
 
 void NewGameActivity::show(Tab tab) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     tab_ = tab;
     refreshTab();
     if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
@@ -103,7 +103,7 @@ void NewGameActivity::fillOptions(const std::vector<Option>& options) {
         row->setName("NewGameActivityItem_" + itostr(option.id));
         row->setTouchEnabled(true);
         row->onClick(this, [this](Widget* touched) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             select(touched->tag());
         });
         engine::setText(row, "Label_Title", option.title);
@@ -227,21 +227,21 @@ void NewGameActivity::showBoss() {
 // ---- Buttons
 
 void NewGameActivity::onReward(Widget* button) {
-    GameApi::playEffect(3);
+    GameApi::playEffect(Sound::prize);
     ReqActivityAwardMsg request;
     request.set_taskid(button->tag());
     GameApi::SendMsg("ReqActivityAwardMsg", &request);
 }
 
 void NewGameActivity::onChicken() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int notYet = 763;
     if (!feasts::isOpen(GamePlayer::GameTime())) return GameApi::SendError(notYet);
     GameApi::SendMsg("ReqGetEnergyMsg");
 }
 
 void NewGameActivity::onIvHero() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int levelTooLow = 1031;
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating");
     if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(level)) {
@@ -252,17 +252,16 @@ void NewGameActivity::onIvHero() {
 }
 
 void NewGameActivity::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
 void NewGameActivity::closed() {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, true);
     Screen::closed();
-    constexpr int openAfterEntering = 2;
     // Not when the town itself goes.
     Town* town = Town::getInstance();
-    if (town && GamePlayer::GetPlayer()->m_iMainState == openAfterEntering) town->ReqContinuousLogin();
+    if (town && GamePlayer::GetPlayer()->m_iMainState == MainState::activityOpen) town->ReqContinuousLogin();
 }
 
 // ---- What a frame does

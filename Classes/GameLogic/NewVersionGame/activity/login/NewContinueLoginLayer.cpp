@@ -78,6 +78,6 @@ void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool s
 }
 
 void NewContinueLoginLayer::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
@@ -91,7 +92,7 @@ void NewContinuousLoginLayer::ProgressListItem(int day, int state) {
 // ---- Buttons
 
 void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     askedDay_ = button->tag();
     ReqRecContinueLoginMsg request;
     request.set_days(askedDay_);
@@ -99,7 +100,7 @@ void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
 }
 
 void NewContinuousLoginLayer::OnDetail() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const int item =
         strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("First_successive_login_awards_item"));
     auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(item);
@@ -109,7 +110,7 @@ void NewContinuousLoginLayer::OnDetail() {
 }
 
 void NewContinuousLoginLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

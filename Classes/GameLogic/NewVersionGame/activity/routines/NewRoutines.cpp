@@ -5,10 +5,11 @@
 #include "core/GameApi.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 #include "msg/KqMRoleActive.pb.h"
@@ -159,7 +160,7 @@ void NewRoutines::showReward(const ActiveReward& state) {
 }
 
 void NewRoutines::onBtnGet(Widget* button) {
-    GameApi::playEffect(3);
+    GameApi::playEffect(Sound::prize);
     ReqExchangeActiveReward request;
     request.set_id(button->tag());
     GameApi::SendMsg("ReqExchangeActiveReward", &request);
@@ -179,7 +180,7 @@ void NewRoutines::setBoxTaken(int box) {
 }
 
 void NewRoutines::onBtnNotReach(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     auto tip = RoutinesTip::create(button->tag());
     addChild(tip, 2);
     placeBeside(tip, button);
@@ -202,7 +203,7 @@ bool NewRoutines::isCovered() const {
 }
 
 void NewRoutines::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
     close();
 }

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 

@@ -2,6 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/TownMarks.h"
+#include "data/ActivityRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 #include "msg/KqMAttendence.pb.h"
@@ -13,16 +15,10 @@ namespace {
 constexpr int columns = 5;
 
 void signIn(ReqAttendenceMsg::AttendenceType type) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqAttendenceMsg request;
     request.set_attendencetype(type);
     GameApi::SendMsg("ReqAttendenceMsg", &request);
-}
-
-void setUsable(Widget* button, bool usable) {
-    if (!button) return;
-    button->setTouchEnabled(usable);
-    button->setBright(usable);
 }
 
 }  // namespace
@@ -70,7 +66,7 @@ void NewGameSingIn::initUIScrollView() {
 void NewGameSingIn::updateData(int attendenceTimes, int surplusTimes) {
     setText("Label_AddNumber", itostr(attendenceTimes));
     setText("Label_SurplusNumber", itostr(surplusTimes));
-    setUsable(widget("Button_Yesterday"), surplusTimes != 0);
+    setUsable(root(), "Button_Yesterday", surplusTimes != 0);
     auto list = widget<ScrollView>("ScrollView_List");
     if (!list) return;
     for (const auto& cell : list->children()) {
@@ -87,7 +83,7 @@ void NewGameSingIn::updateMonth(int month) {
     setPicture("ImageView_Month", GameApi::GetString("ui/NewVersionUI/Common/New_SignIn_%d.png", month));
 }
 
-void NewGameSingIn::setButtonState(bool on) { setUsable(widget("Button_Today"), on); }
+void NewGameSingIn::setButtonState(bool on) { setUsable(root(), "Button_Today", on); }
 
 void NewGameSingIn::popBox(int day) {
     constexpr int gotItem = 166, gotSouls = 923;
@@ -118,7 +114,7 @@ void NewGameSingIn::onShowView(Widget* cell) {
 }
 
 void NewGameSingIn::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);
     close();
 }

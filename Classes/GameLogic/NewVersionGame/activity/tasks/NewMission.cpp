@@ -7,6 +7,8 @@
 #include "core/NewDateAndTimeUtil.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
+#include "data/ActivityRows.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
 
@@ -187,13 +189,13 @@ void NewMission::showMarker() const {
 // ---- Buttons
 
 void NewMission::onCellSelect(Widget* touched) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     selected_ = touched->tag();
     refreshShow();
 }
 
 void NewMission::onGo() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     Town* town = Town::getInstance();
     const RoleTaskDetail* row = rowOf(selected());
     if (!town || !row) return;
@@ -218,7 +220,7 @@ void NewMission::onGo() {
 }
 
 void NewMission::send(const char* request) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     // The three requests have the same single field.
     ReqGetTaskRewardMsg slot;
     slot.set_taskid(selected_);
@@ -230,6 +232,6 @@ void NewMission::onReset() { send("ReqResetTaskMsg"); }
 void NewMission::onSpeedUp() { send("ReqShrinkRefreshTimeMsg"); }
 
 void NewMission::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -1,7 +1,9 @@
 // What the player does about the chosen stage: fight for it, sweep it, buy another attempt.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
@@ -20,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, red{255, 0, 0}, grey{166, 166, 166};
+constexpr Color white{255, 255, 255}, grey{166, 166, 166};
 constexpr int noAttemptsLeft = 1202;
 
 template <class Request>
@@ -43,7 +45,7 @@ void FinalCampaignLayer::bindActions() {
 // ---- What shows
 
 void FinalCampaignLayer::onSelect(int stage) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     if (stage == selected_) return;
     selected_ = stage;
@@ -87,7 +89,7 @@ void FinalCampaignLayer::setEnergyShow() {
     const bool enough =
         GamePlayer::GetPlayer()->GetRole()->energy() >= strtoi(engine::text(root(), "Label_Energy"));
     for (const char* name : {"Label_Energy", "Label_Minus"}) {
-        if (auto label = widget<Label>(name)) label->setColor(enough ? white : red);
+        if (auto label = widget<Label>(name)) label->setColor(enough ? white : shortColor);
     }
 }
 
@@ -155,7 +157,7 @@ void FinalCampaignLayer::OnGenArrayCalledBack() {
 // ---- Sweeping
 
 void FinalCampaignLayer::OnSweep(bool many) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     const auto letTouch = [this](bool on) {
         for (const char* name : {"Button_SweepOnce", "Button_SweepMulti"}) {
             if (Widget* button = widget(name)) button->setTouchEnabled(on);
@@ -203,7 +205,7 @@ void FinalCampaignLayer::OnBuy() {
 }
 
 void FinalCampaignLayer::addBuyEpicTip() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     CampaignTip::ask(this, "",
                      {this, [this] { ask<ReqBuyEpicHurdleMsg>("ReqBuyEpicHurdleMsg", buyTarget_); }},
                      "ui/NewVersionUI/NewCampaignLayer_Confirm.json");

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -16,7 +18,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, red{255, 0, 0}, green{0, 255, 0};
 
 void showNumber(Node* site, const char* label, const std::string& text, Color color) {
     auto number = dynamic_cast<Label*>(widget(site, label));
@@ -28,7 +29,7 @@ void showNumber(Node* site, const char* label, const std::string& text, Color co
 }  // namespace
 
 void blinkBetween(Node* node, Color color) {
-    if (node) node->run(repeatForever(sequence({tintTo(0.5f, color), tintTo(0.5f, white)})));
+    if (node) node->run(repeatForever(sequence({tintTo(0.5f, color), tintTo(0.5f, Color{})})));
 }
 
 CampaignMap::CampaignMap(Widget* root, Vec2 position, const NEWMAP_DATA& map, Handler<int> chosen)
@@ -126,7 +127,7 @@ void CampaignMap::holdStill() {
 
 void CampaignMap::showAttempts(int stage, int left) {
     if (Widget* place = site(stage))
-        showNumber(place, "Label_RestTime", itostr(left), left == 0 ? red : white);
+        showNumber(place, "Label_RestTime", itostr(left), left == 0 ? shortColor : Color{});
 }
 
 void CampaignMap::showAttempts(int stage, int left, int perDay) {
@@ -136,5 +137,5 @@ void CampaignMap::showAttempts(int stage, int left, int perDay) {
     Widget* place = site(stage);
     if (!place || perDay == 0 || std::ranges::find(anyNumber, left) != std::end(anyNumber)) return;
     setVisible(place, "ImageView_Times", true);
-    showNumber(place, "Label_Times", itostr(left) + " / " + itostr(perDay), left == 0 ? red : green);
+    showNumber(place, "Label_Times", itostr(left) + " / " + itostr(perDay), left == 0 ? shortColor : enoughColor);
 }

@@ -2,6 +2,7 @@
 
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "data/CampaignRows.h"
 #include "vo/KqVHurdle.pb.h"
 
 namespace campaign {

@@ -38,6 +38,6 @@ CampaignTip::CampaignTip(const char* layout, std::string_view text, Handler<> co
 }
 
 void CampaignTip::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
+#include "data/CampaignRows.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -36,7 +37,7 @@ bool mayEnter(int chapter, int stage) {
     } else if (!isLevelReached(chapter)) {
         refusal = GameApi::GetString(levelTooLow, campaign::levelOf(chapter));
     }
-    GameApi::playEffect(refusal.empty() ? 0 : 2);
+    GameApi::playEffect(refusal.empty() ? Sound::opening : Sound::click);
     if (!refusal.empty()) GameApi::SendError(refusal);
     return refusal.empty();
 }
@@ -161,7 +162,7 @@ void FinalCampaignLayer::showNavigation() {
 }
 
 void FinalCampaignLayer::OnNormal() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     showChapter(chapter_, campaign::normal);
 }
 
@@ -171,12 +172,12 @@ void FinalCampaignLayer::OnLegend() {
         const FLIGHTLEVEL_CONF* last = CLoadXml::GetXml()->GetFlightLevelData(map_->data5);
         return GameApi::SendError(legendIsClosed, map_->data2, last ? last->data2 : "");
     }
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     showChapter(chapter_, campaign::legend);
 }
 
 void FinalCampaignLayer::turnPage(int chapters) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     showChapter(chapter_ + chapters, difficulty_);
 }
 
@@ -189,7 +190,7 @@ void FinalCampaignLayer::onSwipe(Widget* area, TouchEvent event) {
 }
 
 void FinalCampaignLayer::CallClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     FinalCampaignLayerData::getInstance()->returnsToStage = false;  // that battle never came
     removeFromParent();
 }

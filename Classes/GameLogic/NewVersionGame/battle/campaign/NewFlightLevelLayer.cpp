@@ -1,8 +1,10 @@
+#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"

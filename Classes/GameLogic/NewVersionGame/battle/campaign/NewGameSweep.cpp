@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
@@ -146,7 +147,7 @@ void NewGameSweep::finish() {
 }
 
 void NewGameSweep::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

@@ -3,6 +3,8 @@
 #include <memory>
 
 #include "core/GamePlayer.h"
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"

@@ -4,6 +4,8 @@
 #include "core/Quality.h"
 #include "core/Screen.h"
 #include "core/tips/NewSoulTipsLayer.h"
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"

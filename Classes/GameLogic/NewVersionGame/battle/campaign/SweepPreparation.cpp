@@ -51,7 +51,7 @@ template <class Action>
 void SweepPreparation::onAction(std::string_view button, Action action) {
     constexpr int noAttemptsLeft = 1202;
     onClick(button, [this, action](Widget*) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         if (NewGameSweepData::getInstance()->attemptsLeft != 0) return action();
         CampaignTip::tell(this, GameApi::GetString(noAttemptsLeft));
     });

@@ -4,6 +4,7 @@
 
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "data/GeneralRows.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/base/Format.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
@@ -16,15 +17,15 @@ using namespace engine;
 
 namespace {
 
-constexpr int pianoDays = 3, difficulties = 4;
-constexpr int levelTooLow = 644;
+constexpr int pianoDays = 3, difficultyCount = 4;
+constexpr int cottageLevelTooLow = 644;
 
 void setMarker(bool show) { TownMarks::getInstance()->setMainTipShow(MAIN_UI_KOMING, show); }
 
 std::string twoDigits(int number) { return format("%0.2d", {number}); }
 
 void send(const char* request) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg(request);
 }
 
@@ -39,7 +40,7 @@ KongMingHelp* KongMingHelp::open() {
     return nullptr;
 }
 
-int KongMingHelp::waves() { return CLoadXml::GetXml()->getKongMingISOMapSize() / difficulties; }
+int KongMingHelp::waves() { return CLoadXml::GetXml()->getKongMingISOMapSize() / difficultyCount; }
 
 KongMingHelp::KongMingHelp(Widget* page) : page_(page) {
     setName("KongMingHelp");
@@ -78,7 +79,7 @@ void KongMingHelp::OnAttack() {
 // ---- Replies
 
 void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
-    if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(levelTooLow);
+    if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(cottageLevelTooLow);
     state_ = reply;
     updateView();
     GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
@@ -98,7 +99,7 @@ void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
         case RespKomingPianoMsg::PAINOED_ERR:
             return GameApi::SendError("PAINOED_ERR");
         case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(levelTooLow);
+            return GameApi::SendError(cottageLevelTooLow);
     }
 }
 
@@ -115,7 +116,7 @@ void KongMingHelp::RespKomingRewardMsgCall(const RespKomingRewardMsg& reply) {
         case RespKomingRewardMsg::REWARDED_ERR:
             return GameApi::SendError("PAINO_HASGOTREWARD_ERR");
         case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(levelTooLow);
+            return GameApi::SendError(cottageLevelTooLow);
     }
 }
 
@@ -133,7 +134,7 @@ void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg
         case RespKomingBattleRewardMsg::BAG_FULL_ERR:
             return GameApi::SendError(bagFull);
         case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(levelTooLow);
+            return GameApi::SendError(cottageLevelTooLow);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
+#include "data/TownRows.h"
 #include "msg/KqMKoming.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -127,6 +128,6 @@ void NewKomingBattlePopLayer::onGenArrayCalledBack() {
 }
 
 void NewKomingBattlePopLayer::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -20,7 +20,7 @@ NewKomingLayer::NewKomingLayer() : Screen("NewKomingLayer", {.mainStaysTouchable
 }
 
 void NewKomingLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_KOMING, true);
     close();
 }

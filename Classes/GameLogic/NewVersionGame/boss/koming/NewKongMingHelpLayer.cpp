@@ -15,6 +15,6 @@ NewKongMingHelpLayer::NewKongMingHelpLayer() : Screen("NewKongMingHelpLayer", {.
 
 void NewKongMingHelpLayer::OnClose() {
     help_->stopUpdate();
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/Layout.h"
 
 using namespace engine;

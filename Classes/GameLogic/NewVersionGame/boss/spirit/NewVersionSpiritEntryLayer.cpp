@@ -7,6 +7,7 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
@@ -52,7 +53,7 @@ class SoulRanking : public Screen {
         : Screen("SoulRanking", {.mainStaysTouchable = false}), total_(reply.soultotalsoldier()) {
         load("ui/NewVersionUI/NewWorldBossBattleLayer_2.json");
         onClick("Button_Sure", [this](Widget*) {
-            GameApi::playEffect(1);
+            GameApi::playEffect(Sound::closing);
             close();
         });
         setText("LabelAtlas_MyRank", itostr(reply.myrank()));
@@ -138,12 +139,12 @@ void NewVersionSpiritEntryLayer::updateRemainTime() {
 // ---- Buttons
 
 void NewVersionSpiritEntryLayer::onTouchHarmRank() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqSoulsRankMsg");
 }
 
 void NewVersionSpiritEntryLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -151,6 +152,6 @@ void NewVersionSpiritEntryLayer::onBtnClose() {
 
 void NewVersionSpiritEntryLayer::showRanking(const RespSoulsRankMsg& reply) {
     if (reply.ranklist().empty() || GamePlayer::GetPlayer()->GetRegisterLayer("SoulRanking")) return;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     addChild(make<SoulRanking>(reply), 2);
 }

@@ -7,6 +7,7 @@
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "data/TownRows.h"
 
 using namespace engine;
 
@@ -116,7 +117,7 @@ void NewVersionSpiritEntryScene::showCoolDown(bool runs) {
 void NewVersionSpiritEntryScene::onSpire(Widget* sign, TouchEvent event, ReqSoulEncourage::CostType money) {
     shrink(sign, event);
     if (event != TouchEvent::released) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqSoulEncourage request;
     request.set_costtype(money);
     request.set_soulid(0);
@@ -126,7 +127,7 @@ void NewVersionSpiritEntryScene::onSpire(Widget* sign, TouchEvent event, ReqSoul
 void NewVersionSpiritEntryScene::onClearCD(Widget* button, TouchEvent event) {
     shrink(button, event);
     if (event != TouchEvent::pressed) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqSoulClearCD");
 }
 

@@ -5,12 +5,15 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/Wearing.h"
 
 using namespace engine;
@@ -33,7 +36,7 @@ NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general)
 }
 
 void NewGeneralInfoLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -109,9 +112,9 @@ void NewGeneralInfoLayer::showWorn() {
         place->setTouchEnabled(piece);
         if (!piece) continue;
         const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
-        setPicture(image, worn::icon(item));
-        setPicture(frame, worn::qualityFrame(item));
-        place->onTouch(this, [this, source = Drag{.icon = worn::icon(item), .slot = slot}](
+        setPicture(image, itemIcon(item));
+        setPicture(frame, itemFrame(item));
+        place->onTouch(this, [this, source = Drag{.icon = itemIcon(item), .slot = slot}](
                                  Widget* touched, TouchEvent event) { onTouch(touched, event, source); });
     }
 }
@@ -132,12 +135,12 @@ void NewGeneralInfoLayer::InitList() {
         Ref<Widget> cell = model->clone();
         cell->setPosition(step * static_cast<float>(count), bottom);
         cell->setName("NewGeneralInfoItem_" + itostr(++count));
-        engine::setPicture(cell, "ImageView_Frame", worn::qualityFrame(*item));
-        engine::setPicture(cell, "ImageView_Icon", worn::icon(*item));
+        engine::setPicture(cell, "ImageView_Frame", itemFrame(*item));
+        engine::setPicture(cell, "ImageView_Icon", itemIcon(*item));
         engine::setText(cell, "Label_Name", item->name);
         if (Widget* icon = engine::widget(cell, "ImageView_Icon")) {
             icon->setTouchEnabled(true);
-            icon->onTouch(this, [this, source = Drag{.icon = worn::icon(*item), .bagPosition = position}](
+            icon->onTouch(this, [this, source = Drag{.icon = itemIcon(*item), .bagPosition = position}](
                                     Widget* touched, TouchEvent event) { onTouch(touched, event, source); });
         }
         list_->addChild(cell);

@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -71,7 +72,7 @@ void NewTenLotteryTipLayer::ChangeWidgetDataLoop() {
     root()->addChild(card);
     ++shown_;
     const bool souls = result.recruitgettype() == RecruitGeneral::RECRUIT_SOUL;
-    GameApi::playEffect(souls ? 0 : 3);
+    GameApi::playEffect(souls ? Sound::opening : Sound::prize);
     if (result.recruitgettype() == RecruitGeneral::RECRUIT_GEN) {
         showNewGeneral(card, result.gen().genid(), nameScale);
     } else {
@@ -169,12 +170,12 @@ void NewTenLotteryTipLayer::setButtonsLive(bool live) {
 }
 
 void NewTenLotteryTipLayer::OnClose() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     close();
 }
 
 void NewTenLotteryTipLayer::OnTenAgain() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     removeFromParent();
     if (auto screen = pub()) screen->ReqRecruitGeneralTen(RecruitType_GoldTenTimes);
 }

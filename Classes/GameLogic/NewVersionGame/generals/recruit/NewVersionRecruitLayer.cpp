@@ -32,7 +32,7 @@ NewVersionRecruitLayer::NewVersionRecruitLayer()
     onClick("Button_RecruitLeft", &NewVersionRecruitLayer::OnRecruitOne);
     onClick("Button_RecruitMiddle", &NewVersionRecruitLayer::OnRecruitOne);
     onClick("Button_RecruitTen", [this](Widget*) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         ReqRecruitGeneralTen(RecruitType_GoldTenTimes);
     });
     freeText_ = text(root(), "Label_Time_Left");
@@ -47,7 +47,7 @@ NewVersionRecruitLayer::NewVersionRecruitLayer()
 // ---- Buttons
 
 void NewVersionRecruitLayer::OnRecruitOne(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqRecruitGeneral(button->tag() == RecruitType_Coin ? RecruitType_Coin : RecruitType_Gold);
 }
 
@@ -74,7 +74,7 @@ void NewVersionRecruitLayer::setRecruitTouchable(bool touchable) {
 }
 
 void NewVersionRecruitLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     markers().setMainTipAniPlay(MAIN_UI_RECRUIT, true);
     GameApi::removeGuide();
     NewGuideManager::getNewGuideManager()->skipSteps("General_recruitment", "Close_recruit");

@@ -5,6 +5,8 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Layout.h"
@@ -149,7 +151,7 @@ void showIfPayable(Widget* price, int purse) {
     const auto label = dynamic_cast<HasText*>(price);
     if (!label) return;
     const bool payable = purse >= strtoi(label->text());
-    price->setTint(payable ? Color{255, 255, 0} : Color{255, 0, 0});
+    price->setTint(payable ? priceColor : shortColor);
 }
 
 void placeAbove(Widget* price, const Widget* button) {

@@ -15,8 +15,8 @@ namespace {
 
 constexpr int systemError = 1000;
 
-TownMarks& markers() { return *TownMarks::getInstance(); }
-NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+TownMarks& townMarks() { return *TownMarks::getInstance(); }
+NewVersionRecruitLayer* openPub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
 
 void refreshRoutines() {
     auto town = Town::getInstance();
@@ -38,17 +38,17 @@ void keep(const Result& result) {
     }
 }
 
-// The tips give the pub's buttons back when they close.
+// The tips give the openPub's buttons back when they close.
 void offerMoney(void (Town::*tip)()) {
     if (auto town = Town::getInstance()) (town->*tip)();
 }
 
 class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
     void handle(const RespRecruitShowMsg& reply) override {
-        markers().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
-        markers().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
-        markers().lowRecruitFreeCount = reply.lowcur();
-        if (Town::getInstance()) GameApi::playEffect(0);
+        townMarks().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
+        townMarks().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
+        townMarks().lowRecruitFreeCount = reply.lowcur();
+        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
         if (auto opened = Town::open<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
             opened->RespRecruitShow(reply);
         }
@@ -71,7 +71,7 @@ class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
 
     static void take(const RespRecruitGeneralMsg& reply) {
         refreshRoutines();
-        auto screen = pub();
+        auto screen = openPub();
         if (screen && reply.recruitgettype() != RespRecruitGeneralMsg::RECRUIT_GEN) {
             screen->previousSouls = GeneralManager::getInstance()->soulCount(reply.vgensoul().genid());
         }
@@ -79,8 +79,8 @@ class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
         VRole* role = GamePlayer::GetPlayer()->GetRole();
         if (reply.has_gold()) role->set_gold(reply.gold());
         if (reply.has_curcoin()) role->set_coin(reply.curcoin());
-        markers().recruitFreeAt[reply.recruittype()] = reply.cooldownendtimesec();
-        markers().lowRecruitFreeCount = reply.curlowcount();
+        townMarks().recruitFreeAt[reply.recruittype()] = reply.cooldownendtimesec();
+        townMarks().lowRecruitFreeCount = reply.curlowcount();
         if (screen) screen->RespRecruitGeneral(reply);
     }
 };
@@ -92,7 +92,7 @@ class RecruitGeneralTenTimesHandler : public HandlerOf<RespRecruitGeneralTenTime
                 refreshRoutines();
                 for (const RecruitGeneral& result : reply.recruitgeneral()) keep(result);
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
-                if (auto screen = pub()) screen->RespRecruitGeneralTen(reply);
+                if (auto screen = openPub()) screen->RespRecruitGeneralTen(reply);
                 return;
             case RespRecruitGeneralTenTimesMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
                 return offerMoney(&Town::OnPrivilegeTip);

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"

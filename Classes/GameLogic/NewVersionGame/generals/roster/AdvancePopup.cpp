@@ -4,10 +4,12 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/tower/Altar.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -20,10 +22,10 @@ void AdvancePopup::tryOpen(Node* parent, int generalId) {
     CLoadXml* tables = CLoadXml::GetXml();
     const std::string& needed = tables->GetGlobalVariablesConfigt("Ascending_Order_generals_turned_rating");
     if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(needed)) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         return GameApi::SendError(opensAt, needed);
     }
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId);
     const int rank = general ? general->generaladvance() : 0;
     const GenAdvanced* cost = tables->getGenAdvancedById(rank);
@@ -40,8 +42,8 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
 
     const GameBagManager* bag = GameBagManager::getIndance();
     if (const VItemData* material = bag->getOneVItemData(cost.data3)) {
-        setPicture("ImageView_Item", worn::icon(*material));
-        setPicture("ImageView_quality", worn::qualityFrame(*material));
+        setPicture("ImageView_Item", itemIcon(*material));
+        setPicture("ImageView_quality", itemFrame(*material));
         setText("Label_Name", material->name);
     }
     const int held = bag->countItemNumToBag(cost.data3, false);
@@ -58,14 +60,14 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
 }
 
 void AdvancePopup::OnAdvancedConfirm() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqUpAdvanceLvMsg request;
     request.set_generalid(generalId_);
     GameApi::SendMsg("ReqUpAdvanceLvMsg", &request);
 }
 
 void AdvancePopup::OnCloseAdvanced() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

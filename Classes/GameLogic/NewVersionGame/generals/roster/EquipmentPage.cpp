@@ -9,6 +9,8 @@
 #include "core/Quality.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
@@ -19,6 +21,7 @@
 #include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 #include "GameLogic/NewVersionGame/items/Wearing.h"
 #include "vo/KqVItem.pb.h"
@@ -31,8 +34,8 @@ namespace {
 void showPiece(Widget* cell, const VItem& piece) {
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());
     if (!item) return;
-    setPicture(cell, "ImageView_EquiPic", worn::icon(*item));
-    setPicture(cell, "ImageView_quality", worn::qualityFrame(*item));
+    setPicture(cell, "ImageView_EquiPic", itemIcon(*item));
+    setPicture(cell, "ImageView_quality", itemFrame(*item));
     setText(cell, "Label_EquiName", item->name + "+" + itostr(piece.equipment().stronglevel()));
     if (auto name = cell->find<Label>("Label_EquiName")) name->setColor(QualityInkColor(item->quality));
     setText(cell, "Label_AttractAdd", worn::attribute(item->equipType, worn::value(piece)));
@@ -42,7 +45,7 @@ void showPiece(Widget* cell, const VItem& piece) {
 void showDroppedPiece(Widget* row, const RewardSoulData& source) {
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(source.itemId);
     if (!item) return;
-    setPicture(row, "ImageView_SoulPicItem", worn::icon(*item));
+    setPicture(row, "ImageView_SoulPicItem", itemIcon(*item));
     Widget* picture = widget(row, "ImageView_SoulPicItem");
     if (!picture) return;
     picture->setTouchEnabled(true);
@@ -120,13 +123,13 @@ void EquipmentPage::showSources() {
 // ---- Buttons
 
 void EquipmentPage::OnWeraEqui(int bagPosition) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     wearing::ReqItemWear(bagPosition, generalId_);
 }
 
 void EquipmentPage::OnUnWeraEqui() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     wearing::ReqItemUnWear(generalId_, slot_);
 }
 

@@ -8,6 +8,8 @@
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "vo/KqVGenInfo.pb.h"
 
 using namespace engine;

@@ -49,7 +49,7 @@ FinalGeneralLayer::FinalGeneralLayer() : Screen(layerName, {.mainStaysTouchable 
     onClick("Button_Closed", &FinalGeneralLayer::OnClose);
     for (auto [button, filter] : tabs) {
         onClick(button, [this, filter = filter](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             GameApi::removeGuide();
             OnFilterGen(filter);
         });
@@ -94,7 +94,7 @@ void FinalGeneralLayer::OnItemSelect(int generalId) {
 }
 
 void FinalGeneralLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
     close();
 }

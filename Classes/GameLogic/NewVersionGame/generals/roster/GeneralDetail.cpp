@@ -5,6 +5,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -18,6 +20,7 @@
 #include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
@@ -28,26 +31,26 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* layerName = "m_pGenDetailLayer";
+constexpr const char* detailName = "m_pGenDetailLayer";
 constexpr int glowTag = 64213;
 constexpr float slideSeconds = 0.1f, backSeconds = 0.2f, gap = 16;
 
-struct Tab {
+struct SideTab {
     const char* button;
     SidePage::Kind kind;
 };
-constexpr Tab tabs[] = {{"Button_tujian", SidePage::figures},
+constexpr SideTab sideTabs[] = {{"Button_tujian", SidePage::figures},
                         {"Button_DetailgenAt", SidePage::life},
                         {"Button_Skill", SidePage::skill}};
 
 }  // namespace
 
 GeneralDetail::GeneralDetail(std::vector<int> order, int generalId)
-    : Screen(layerName, {.mainStaysTouchable = false}), order_(std::move(order)) {
+    : Screen(detailName, {.mainStaysTouchable = false}), order_(std::move(order)) {
     load("ui/NewVersionUI/FinalGeneralDetail3.json", Margins::open, 2);
     page_ = widget("Panel_MoveLayer");
     if (page_) middle_ = page_->position().x;
-    for (auto [button, kind] : tabs) {
+    for (auto [button, kind] : sideTabs) {
         onClick(button, [this, kind = kind](Widget*) { OnTab(kind); });
     }
     for (int slot = 1; slot <= worn::slots; ++slot) {
@@ -76,7 +79,7 @@ void GeneralDetail::showGeneral(int generalId) {
 }
 
 void GeneralDetail::turn(int step) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const auto shown = std::ranges::find(order_, generalId_);
     if (shown == order_.end()) return;
     const auto count = static_cast<int>(order_.size());
@@ -85,7 +88,7 @@ void GeneralDetail::turn(int step) {
 }
 
 void GeneralDetail::OnCloseGenDetail() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
     removeFromParent();
 }
@@ -172,13 +175,13 @@ void GeneralDetail::updateEquPos() {
         engine::setVisible(frame, "ImageView_DetailItem", item);
         engine::setVisible(frame, "ImageView_canWear", !item && !worn::candidates(generalId_, slot).empty());
         if (!item) continue;
-        engine::setPicture(frame, "ImageView_QQQ", worn::qualityFrame(*item));
-        engine::setPicture(frame, "ImageView_DetailItem", worn::icon(*item));
+        engine::setPicture(frame, "ImageView_QQQ", itemFrame(*item));
+        engine::setPicture(frame, "ImageView_DetailItem", itemIcon(*item));
     }
 }
 
 void GeneralDetail::OnInheritance() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqRecruitSoulMsg request;
     request.set_soultype(ReqRecruitSoulMsg::SOUL_SMRITI);
     request.set_isusesoulstone(false);
@@ -196,13 +199,13 @@ void GeneralDetail::OnAdvanced() { AdvancePopup::tryOpen(this, generalId_); }
 // ---- The page beside it
 
 void GeneralDetail::OnSoulDetail() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (side_ && side_->kind() == SidePage::souls) return closeSide();
     open(make<SoulPage>(generalId_, false));
 }
 
 void GeneralDetail::OnEquiDetail(int slot) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     if (slot == slot_) return closeSide();
     open(make<EquipmentPage>(generalId_, slot));
@@ -211,7 +214,7 @@ void GeneralDetail::OnEquiDetail(int slot) {
 }
 
 void GeneralDetail::OnTab(SidePage::Kind kind) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (side_ && side_->kind() == kind) return closeSide();
     if (kind == SidePage::skill && info_) return open(make<SkillPage>(*info_));
     awaited_ = kind;
@@ -226,7 +229,7 @@ void GeneralDetail::RespShowGeneralInfo(const VGenInfo& general) {
     if (awaited_ == SidePage::figures) open(make<FiguresPage>(general));
     if (awaited_ == SidePage::life) open(make<LifePage>(generalId_));
     if (awaited_ == SidePage::skill) open(make<SkillPage>(general));
-    GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
+    GamePlayer::GetPlayer()->setLayerLoaded(detailName, true);
 }
 
 void GeneralDetail::showInfo(const VGenInfo& general) {
@@ -276,7 +279,7 @@ void GeneralDetail::slide(bool aside, float seconds) {
 }
 
 void GeneralDetail::markOpenPage() {
-    for (auto [button, kind] : tabs) {
+    for (auto [button, kind] : sideTabs) {
         if (Widget* tab = widget(button)) tab->setBright(!side_ || side_->kind() != kind);
     }
     for (int slot = 1; slot <= worn::slots; ++slot) {

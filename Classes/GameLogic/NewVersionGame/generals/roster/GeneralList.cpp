@@ -7,6 +7,8 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -15,6 +17,7 @@
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -44,7 +47,7 @@ void fillOwned(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& gene
         const VItemData* item =
             piece ? GameBagManager::getIndance()->getOneVItemData(piece->itemid()) : nullptr;
         if (item) {
-            setPicture(cell, icon, worn::icon(*item));
+            setPicture(cell, icon, itemIcon(*item));
         } else {
             setPicture(cell, icon, "ui/NewVersionUI/Common/wujiang_zhuangbei_jiahao.png");
         }

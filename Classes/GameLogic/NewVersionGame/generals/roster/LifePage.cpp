@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/generals/roster/LifePage.h"
 
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/ui/ScrollView.h"
 
 using namespace engine;

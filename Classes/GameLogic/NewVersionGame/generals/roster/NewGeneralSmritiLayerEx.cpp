@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
@@ -48,7 +49,7 @@ void NewGeneralSmritiLayerEx::ShowGenAdvance(const RespUpAcvanceLvMsg& reply) {
 }
 
 void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after, int celebration) {
-    GameApi::playEffect(3);
+    GameApi::playEffect(Sound::prize);
     ShowOneGen(before, widget("ImageView_Left"));
     ShowOneGen(after, widget("ImageView_Right"));
     const auto gain = [](int more) { return "(+" + itostr(more) + ")"; };
@@ -66,6 +67,6 @@ void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after
 }
 
 void NewGeneralSmritiLayerEx::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -5,6 +5,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
+#include "data/BattleRows.h"
+#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightSkillManager.h"
@@ -115,7 +117,7 @@ void SkillPage::OnSkillLevelUp(TouchEvent event) {
     constexpr float untilRepeat = 1, between = 0.8f;
     pressedAt_ = level();
     if (event == TouchEvent::pressed) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         every(
             "levelUp", between, [this] { OnLevelUp(); }, untilRepeat);
     } else if (event != TouchEvent::moved) {

@@ -7,6 +7,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
+#include "data/GeneralRows.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
@@ -47,6 +48,6 @@ void SoulPage::refresh() {
 }
 
 void SoulPage::OnCloseSoulDetail() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     removeFromParent();
 }

@@ -5,6 +5,7 @@
 #include "core/guide/NewGuideManager.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
@@ -66,7 +67,7 @@ NewRuseSkillLayer::NewRuseSkillLayer()
 // ---- Buttons
 
 void NewRuseSkillLayer::OnWear() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     if (selected_ == 0 || RuseSkills::getSkillGrid(selected_) != 0) return;
     for (int place = 1; place <= places; ++place) {
@@ -83,7 +84,7 @@ void NewRuseSkillLayer::addToSkillList(int place) {
 }
 
 void NewRuseSkillLayer::OnUnWear() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqUnLoadSkillMsg request;
     request.set_skillid(selected_);
     GameApi::SendMsg("ReqUnLoadSkillMsg", &request);
@@ -93,14 +94,14 @@ void NewRuseSkillLayer::OnUnWear() {
 void NewRuseSkillLayer::OnLevelUp() {
     if (selected_ == 0) return;
     if (RuseSkills::getRuseSkillInfoById(selected_).skilllv() >= topLevel) return GameApi::SendError(atTop);
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     addChild(NewRuseSkillLevelUpLayer::create(selected_), 2);
 }
 
 void NewRuseSkillLayer::OnClose() {
     GameApi::removeGuide();
     NewGuideManager::getNewGuideManager()->skipSteps("Click_roleSkill", "Close_the_RoleSkill");
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

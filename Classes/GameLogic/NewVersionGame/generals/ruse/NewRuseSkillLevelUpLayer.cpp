@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/guide/GuidePromtLayer.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
@@ -18,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int columns = 4, atTop = 388;
+constexpr int soulColumns = 4, ruseAtTop = 388;
 
 int expOf(int level) { return CLoadXml::GetXml()->getRuseSkillLevelExpById(level); }
 float share(int exp, int needed) {
@@ -61,7 +62,7 @@ void NewRuseSkillLevelUpLayer::shown() {
 // ---- Buttons
 
 void NewRuseSkillLevelUpLayer::OnLevelUp() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqUpdateSkillMsg request;
     request.set_roleskillid(skillId_);
     for (const Offer& offer : offers_) {
@@ -74,7 +75,7 @@ void NewRuseSkillLevelUpLayer::OnLevelUp() {
 }
 
 void NewRuseSkillLevelUpLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -86,8 +87,8 @@ int NewRuseSkillLevelUpLayer::offered(int generalId) const {
 }
 
 void NewRuseSkillLevelUpLayer::oneItemHandler(int generalId) {
-    GameApi::playEffect(2);
-    if (projected().level >= NewRuseSkillLayer::topLevel) return GameApi::SendError(atTop);
+    GameApi::playEffect(Sound::click);
+    if (projected().level >= NewRuseSkillLayer::topLevel) return GameApi::SendError(ruseAtTop);
     if (GeneralManager::getInstance()->soulCount(generalId) <= offered(generalId)) return;
     auto offer = std::ranges::find(offers_, generalId, &Offer::general);
     if (offer == offers_.end()) offer = std::ranges::find(offers_, 0, &Offer::general);
@@ -102,7 +103,7 @@ void NewRuseSkillLevelUpLayer::oneItemHandler(int generalId) {
 void NewRuseSkillLevelUpLayer::takeBack(size_t slot) {
     Offer& offer = offers_[slot];
     if (offer.souls == 0) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const int generalId = offer.general;
     if (--offer.souls == 0) offer = {};
     showOffer(slot);
@@ -134,7 +135,7 @@ void NewRuseSkillLevelUpLayer::buildSouls() {
         list->addChild(item);
         showSouls(id);
     }
-    list->layOut(columns);
+    list->layOut(soulColumns);
     list->scrollToTop();
     setVisible("ImageView_hasSoul", list->children().empty());
 }

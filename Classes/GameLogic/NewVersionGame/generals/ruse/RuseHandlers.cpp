@@ -24,7 +24,7 @@ void put(int skillId, int place) {
 class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
     void handle(const RespOpenSkillMsg& reply) override {
         for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
-        if (Town::getInstance()) GameApi::playEffect(0);
+        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
         Town::open<NewRuseSkillLayer>("NewRuseSkillLayer");
     }
 };

@@ -7,6 +7,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "data/GeneralRows.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -27,25 +28,25 @@ FinalTrainingHallLayer::FinalTrainingHallLayer()
 // ---- Buttons
 
 void FinalTrainingHallLayer::OnSelectGen() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     auto picker = make<GeneralPicker>(generalId_);
     picker->onChosen({this, &FinalTrainingHallLayer::OnChosenGen});
     addChild(picker, 3);
 }
 
 void FinalTrainingHallLayer::OnChosenGen(int generalId) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     generalId_ = generalId;
     InitBgView();
 }
 
 void FinalTrainingHallLayer::OnChosenHall(int hallType) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<TrainingPanel>(generalId_, hallType), 3);
 }
 
 void FinalTrainingHallLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

@@ -2,7 +2,9 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -47,7 +49,7 @@ NewTrainingHallLayer::NewTrainingHallLayer() : Screen("NewTrainingHallLayer", {.
 }
 
 void NewTrainingHallLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -127,7 +129,7 @@ void NewTrainingHallInfoLayer::ShowInfo(int hallType, Vec2 offset) {
     fill("Label_Coin_Require", next->data5);
     const bool payable = GamePlayer::GetPlayer()->GetRole()->coin() >= next->data5;
     if (auto cost = widget<Label>("Label_Coin_Require")) {
-        cost->setColor(payable ? Color{255, 255, 255} : Color{255, 0, 0});
+        cost->setColor(payable ? Color{255, 255, 255} : shortColor);
     }
 }
 

@@ -4,7 +4,9 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -17,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, yellow{255, 255, 0}, red{255, 0, 0};
+constexpr Color white{255, 255, 255};
 
 // The level after that of the row; none at the hall's top, where the next row belongs to another hall.
 const TRAINING_HALL* rowAfter(int trainingId) {
@@ -62,7 +64,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
     }
     at_ = static_cast<size_t>(std::ranges::find(halls_, hallType) - halls_.begin());
     onClick("Button_Close", [this](Widget*) {
-        GameApi::playEffect(1);
+        GameApi::playEffect(Sound::closing);
         close();
     });
     onClick("Button_upOneLv", [this](Widget*) { OnLevelUp(false); });
@@ -83,7 +85,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
 
 void TrainingPanel::OnLevelUp(bool several) {
     if (waiting_) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqTrainingLevelUpMsg request;
     request.set_status(several ? ReqTrainingLevelUpMsg::TIMES_TEN : ReqTrainingLevelUpMsg::TIMES_ONE);
     request.set_generalid(generalId_);
@@ -94,7 +96,7 @@ void TrainingPanel::OnLevelUp(bool several) {
 }
 
 void TrainingPanel::turnTo(int step) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     at_ += static_cast<size_t>(step);
     showHall();
 }
@@ -152,7 +154,7 @@ void TrainingPanel::showNumbers(const VSimpleGen& general, const VTraining& trai
     setVisible("ImageView_genMaxLv", atTop);
     setEnabled("Panel_canUp", canRise);
     setVisible("Panel_maxLv", !canRise && !atTop);
-    show(widget<Label>("Label_lv_max"), limit, canRise ? yellow : red);
+    show(widget<Label>("Label_lv_max"), limit, canRise ? priceColor : shortColor);
     setText("Label_lv_cur", itostr(level));
     setText("LabelAtlas_lv", itostr(level));
     setText("Label_property_cur", itostr(now ? now->data4 : 0));
@@ -167,6 +169,6 @@ void TrainingPanel::showNumbers(const VSimpleGen& general, const VTraining& trai
     setText("Label_property_next", itostr(next->data4));
     const int coin = GamePlayer::GetPlayer()->GetRole()->coin();
     const int several = costOfLevels(training.trainingid(), limit - level, coin);
-    show(widget<Label>("Label_upOneLvCost"), next->data5, coin < next->data5 ? red : white);
-    show(widget<Label>("Label_upTenLvCost"), several, coin < several ? red : white);
+    show(widget<Label>("Label_upOneLvCost"), next->data5, coin < next->data5 ? shortColor : white);
+    show(widget<Label>("Label_upTenLvCost"), several, coin < several ? shortColor : white);
 }

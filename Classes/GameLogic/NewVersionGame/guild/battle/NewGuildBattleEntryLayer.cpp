@@ -25,18 +25,18 @@ void NewGuildBattleEntryLayer::refreshDot() {
 }
 
 void NewGuildBattleEntryLayer::onBtnEnterBattle() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBattleGuildShowMsg");
     close();
 }
 
 void NewGuildBattleEntryLayer::onBtnGetAward() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBattleGuildRewardInfoMsg");
 }
 
 void NewGuildBattleEntryLayer::onBtnRegulation() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (Node* house = GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
         house->addChild(NewGuildRegulationLayer::create(), z() + 1);
     }

@@ -4,6 +4,7 @@
 
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildLevelInfoLayer.h"

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
 
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/Layout.h"
 
 using namespace engine;
@@ -47,6 +48,6 @@ void NewGuildGetAwardLayer::show(const Rewards& rewards) {
 }
 
 void NewGuildGetAwardLayer::onBtnGetAll() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBattleGuildRewardMsg");
 }

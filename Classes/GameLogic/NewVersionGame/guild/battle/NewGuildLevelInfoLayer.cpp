@@ -1,6 +1,8 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildLevelInfoLayer.h"
 
 #include "core/Quality.h"
+#include "data/BattleRows.h"
+#include "data/TownRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"

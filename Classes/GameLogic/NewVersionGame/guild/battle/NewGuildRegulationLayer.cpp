@@ -2,6 +2,7 @@
 
 #include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"

@@ -15,7 +15,7 @@ NewCreateGuildLayer::NewCreateGuildLayer() : GuildPopup("NewCreateGuildLayer") {
 
 void NewCreateGuildLayer::onBtnConfirm() {
     constexpr int forbiddenWord = 811;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const std::string name = text(root(), "EditBox_Name");
     if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenWord);
     ReqCreateGuildMsg request;

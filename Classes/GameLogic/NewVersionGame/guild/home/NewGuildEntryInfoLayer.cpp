@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
@@ -146,7 +147,7 @@ void NewGuildEntryInfoLayer::onBtnLevelUp() {
 }
 
 void NewGuildEntryInfoLayer::onBtnSacrifice() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqGuildWorshipListRecentMsg request;
     request.set_count(10);
     GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
@@ -154,13 +155,13 @@ void NewGuildEntryInfoLayer::onBtnSacrifice() {
 
 void NewGuildEntryInfoLayer::onBtnMysteryStore() {
     constexpr int opensLater = 1338;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (guildLevel() < 2) return GameApi::SendError(opensLater);
     GameApi::SendMsg("ReqGuildShopInfoMsg");
 }
 
 void NewGuildEntryInfoLayer::onBtnGuildOperate() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(NewGuildOperateLayer::create(), 1);
 }
 
@@ -168,7 +169,7 @@ void NewGuildEntryInfoLayer::onSvNotice() { addChild(NewModifyGuildNoticeLayer::
 
 void NewGuildEntryInfoLayer::onBtnGuildBattle() {
     constexpr int opensLater = 1339;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (guildLevel() < 3) return GameApi::SendError(opensLater);
     addChild(NewGuildBattleEntryLayer::create(), 1);
 }

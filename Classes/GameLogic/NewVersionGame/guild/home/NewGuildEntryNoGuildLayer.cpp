@@ -41,14 +41,14 @@ void NewGuildEntryNoGuildLayer::makeRoom(bool forForm) {
 }
 
 void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) return;
     makeRoom(true);
     addChild(NewCreateGuildLayer::create(), 1);
 }
 
 void NewGuildEntryNoGuildLayer::onBtnJoinGuild() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqGuildShowListMsg request;
     request.set_start(GuildManager::getGuildManager()->getGuildPage());
     request.set_count(10000);

@@ -50,7 +50,7 @@ NewGuildNoticeLayer::NewGuildNoticeLayer(NoticeType type, int id)
 }
 
 void NewGuildNoticeLayer::onBtnConfirm() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     switch (type_) {
         case GUILD_TRANSFER:
             appointGuildMember(id_, EGuildPermission_Chief);

@@ -34,7 +34,7 @@ void NewGuildOperateLayer::onBtnExitGuild() {
 }
 
 void NewGuildOperateLayer::onBtnDismissGuild() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!isChiefAlone()) return;
     addChild(NewGuildNoticeLayer::create("ui/NewVersionUI/Common/new_juntuan_baoliujungong_text.png",
                                          GUILD_DISMISS),
@@ -42,6 +42,6 @@ void NewGuildOperateLayer::onBtnDismissGuild() {
 }
 
 void NewGuildOperateLayer::onBtnSetGuild() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (house()) house()->addChild(NewSetGuildLayer::create(), 2);
 }

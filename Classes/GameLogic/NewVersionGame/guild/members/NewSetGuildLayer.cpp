@@ -44,7 +44,7 @@ void NewSetGuildLayer::onImgRefuseAll() { choose(true); }
 
 void NewSetGuildLayer::onBtnConfirm() {
     constexpr int noLevel = 675;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (refusesAll_) return GameApi::SendMsg("ReqRefuseApplyGuildMsg");
     const std::string typed = text(root(), "EditBox_Level");
     int level = 0;

@@ -37,6 +37,6 @@ void NewGuildMysteryStoreLayer::closed() {
 }
 
 void NewGuildMysteryStoreLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
 
 #include "core/widgets/RowList.h"
+#include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 
@@ -38,7 +39,7 @@ NewGuildSacrificeLayer::NewGuildSacrificeLayer()
             "ui/NewVersionUI/NewGuildLayer_Sacrifice_Record.json") {
     for (int kind = 1; kind <= kinds; ++kind) {
         onClick("Button_Sacrifice" + itostr(kind), [kind](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             ReqRoleGuildWorshipMsg request;
             request.set_worshiplv(kind);
             GameApi::SendMsg("ReqRoleGuildWorshipMsg", &request);

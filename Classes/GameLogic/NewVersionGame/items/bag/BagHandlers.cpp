@@ -1,4 +1,4 @@
-// Replies about the bag. What the server has done goes into the stores at once, whatever has become of the
+// Replies about the stock. What the server has done goes into the stores at once, whatever has become of the
 // screen that asked; an open screen only shows it.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -11,6 +11,9 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
@@ -21,7 +24,7 @@
 
 namespace {
 
-GameBagManager& bag() { return *GameBagManager::getIndance(); }
+GameBagManager& stock() { return *GameBagManager::getIndance(); }
 VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
 NewBackpackLayer* bagScreen() { return findScreen<NewBackpackLayer>("NewBackpackLayer"); }
 
@@ -36,7 +39,7 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
                 GameApi::SendError(99, reply.total());
                 if (reply.has_coin()) role().set_coin(reply.coin());
                 if (reply.has_gold()) role().set_gold(reply.gold());
-                bag().setItemNumToBag(reply.pos(), reply.num(), reply.bagtype() == 2);
+                stock().setItemNumToBag(reply.pos(), reply.num(), reply.bagtype() == 2);
                 return closePrompt();
             case RespItemSellMsg::CONT_TRADE_ERR:
                 return GameApi::SendError(46);
@@ -52,8 +55,8 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
 
 class ItemSortBagHandler : public HandlerOf<RespItemSortBagMsg> {
     void handle(const RespItemSortBagMsg& reply) override {
-        bag().removeAllItemToBag();
-        for (const VItem& stack : reply.itemlist()) bag().addItemToBag(stack, false);
+        stock().removeAllItemToBag();
+        for (const VItem& stack : reply.itemlist()) stock().addItemToBag(stack, false);
         if (auto screen = bagScreen()) screen->ItemSortBagReqCalledBack();
     }
 };
@@ -63,7 +66,7 @@ class OpenGiftHandler : public HandlerOf<RespItemOpenGiftMsg> {
         switch (reply.status()) {
             case RespItemOpenGiftMsg::SUCC:
                 GameApi::SendError(98);
-                for (const VItem& stack : reply.itemlist()) bag().addItemToBag(stack, false);
+                for (const VItem& stack : reply.itemlist()) stock().addItemToBag(stack, false);
                 for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
                 closePrompt();
                 if (auto screen = bagScreen()) screen->OpenGiftReqCalledBack();
@@ -105,9 +108,9 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
 
     static void take(const RespItemSpecialUseMsg& reply) {
         const ItemInUse used = itemInUse();
-        const VItem* stack = bag().getOneItemToBag(used.position, false);
+        const VItem* stack = stock().getOneItemToBag(used.position, false);
         if (reply.has_num() && stack && stack->itemid() == used.itemId) {
-            bag().setItemNumToBag(used.position, reply.num(), false);
+            stock().setItemNumToBag(used.position, reply.num(), false);
         }
         const VRole before = role();
         if (reply.has_role()) GamePlayer::GetPlayer()->SetRole(reply.role());
@@ -115,7 +118,7 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
         const int souls = reply.gensoul().num() - generals.soulCount(reply.gensoul().genid());
         if (reply.gensoul().genid() != 0) generals.SetGenSoul(reply.gensoul());
         if (reply.has_geninfo()) generals.SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
-        if (const VItemData* item = bag().getOneVItemData(used.itemId)) tell(*item, reply, before, souls);
+        if (const VItemData* item = stock().getOneVItemData(used.itemId)) tell(*item, reply, before, souls);
         closePrompt();
         if (auto picker = findScreen<NewBackpackGenUser>("NewBackpackGenUser")) {
             picker->updateGenExpPrompt(reply.geninfo().genid());
@@ -170,8 +173,8 @@ class AddBagGirdHandler : public HandlerOf<RespAddBagGirdMsg> {
 
     static void take(const RespAddBagGirdMsg& reply) {
         GameApi::SendError(511);
-        const int firstNewCell = bag().getOpenBagPosNum();
-        if (reply.has_num()) bag().setOpenBagPosNum(reply.num());
+        const int firstNewCell = stock().getOpenBagPosNum();
+        if (reply.has_num()) stock().setOpenBagPosNum(reply.num());
         if (reply.has_surplusmoney()) role().set_gold(reply.surplusmoney());
         if (auto screen = bagScreen()) screen->AddBagGirdMsgCalledBack(firstNewCell);
     }

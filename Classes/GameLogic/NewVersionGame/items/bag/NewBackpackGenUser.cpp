@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -34,7 +35,7 @@ NewBackpackGenUser::NewBackpackGenUser(const VItem& stack)
     : Screen("NewBackpackGenUser", {.mainStaysTouchable = false}),
       position_(stack.pos()),
       itemId_(stack.itemid()) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     load("ui/NewVersionUI/NewBackpackGenUser.json");
     onClick("Button_ClosedGenExpPrompt", &NewBackpackGenUser::OnClosedGenExpPrompt);
     std::vector<int> generals;
@@ -83,13 +84,13 @@ void NewBackpackGenUser::addGeneral(int generalId) {
 Widget* NewBackpackGenUser::cellOf(int generalId) const { return widget("simpleGen_" + itostr(generalId)); }
 
 void NewBackpackGenUser::OnClosedGenExpPrompt() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     stopTimer("held");
     close();
 }
 
 void NewBackpackGenUser::SendAddGenExpMSG(int generalId) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const VItem* stack = GameBagManager::getIndance()->getOneItemToBag(position_, false);
     const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId);
     constexpr int notEnough = 44, notAboveTheRole = 828;

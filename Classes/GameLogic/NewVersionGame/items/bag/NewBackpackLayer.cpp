@@ -5,6 +5,7 @@
 #include "core/Quality.h"
 #include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
@@ -22,7 +23,7 @@ constexpr int nothingChosen = 137, cannotBeSold = 108, anyGeneral = 836, general
 constexpr int atMostOneByOne = 3;  // of a larger stack the player says how many
 enum ItemType { equipment = 1, specialUse = 4, giftBox = 6 };
 
-const GameBagManager& bag() { return *GameBagManager::getIndance(); }
+const GameBagManager& owned() { return *GameBagManager::getIndance(); }
 
 // Asks before gold is spent on more cells.
 class CellOffer : public Screen {
@@ -67,17 +68,17 @@ NewBackpackLayer::NewBackpackLayer()
 // ---- Buttons
 
 void NewBackpackLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
 void NewBackpackLayer::OnArrange() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqItemSortBagMsg");
 }
 
 void NewBackpackLayer::OnShell() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const VItem* stack = chosenStack();
     if (!stack) return GameApi::SendError(nothingChosen);
     if (stack->num() > atMostOneByOne) return NewBackpackPrompt::open(this, NewBackpackPrompt::sell);
@@ -85,9 +86,9 @@ void NewBackpackLayer::OnShell() {
 }
 
 void NewBackpackLayer::OnUseItem() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const VItem* stack = chosenStack();
-    const VItemData* item = stack ? bag().getOneVItemData(stack->itemid()) : nullptr;
+    const VItemData* item = stack ? owned().getOneVItemData(stack->itemid()) : nullptr;
     if (!item) return GameApi::SendError(nothingChosen);
     constexpr int generalExperience = 2;
     if (item->useType == generalExperience) return addChild(make<NewBackpackGenUser>(*stack), 2);
@@ -109,10 +110,10 @@ void NewBackpackLayer::showBag(bool materials) {
     chooseFirst();
 }
 
-const VItem* NewBackpackLayer::chosenStack() const { return bag().getOneItemToBag(chosen_, materials_); }
+const VItem* NewBackpackLayer::chosenStack() const { return owned().getOneItemToBag(chosen_, materials_); }
 
 void NewBackpackLayer::chooseFirst() {
-    const auto& stacks = bag().getItemToBag(materials_);
+    const auto& stacks = owned().getItemToBag(materials_);
     choose(stacks.empty() ? -1 : stacks.begin()->first);
 }
 
@@ -125,8 +126,8 @@ void NewBackpackLayer::choose(int position) {
 // ---- What shows
 
 void NewBackpackLayer::update(float) {
-    if (bag().changes() == shownChanges_) return;
-    shownChanges_ = bag().changes();
+    if (owned().changes() == shownChanges_) return;
+    shownChanges_ = owned().changes();
     grid_.refresh();
     choose(chosenStack() ? chosen_ : -1);
 }
@@ -144,7 +145,7 @@ void NewBackpackLayer::showPageMarks() {
 
 void NewBackpackLayer::updateItemInfor() {
     const VItem* stack = chosenStack();
-    const VItemData* item = stack ? bag().getOneVItemData(stack->itemid()) : nullptr;
+    const VItemData* item = stack ? owned().getOneVItemData(stack->itemid()) : nullptr;
     setEnabled("Panel_Info", item);
     if (!item) return;
 
@@ -163,7 +164,7 @@ void NewBackpackLayer::updateItemInfor() {
     setVisible("Label_atk", worn);
     if (worn) setText("Label_AtkKey", GameApi::GetString(attributes + item->equipType) + ":");
     setText("Label_atk",
-            itostr(bag().getPropertyValue(level, item->genType, item->equipType, item->quality)));
+            itostr(owned().getPropertyValue(level, item->genType, item->equipType, item->quality)));
     showPrice(*stack);
 
     const bool usable = item->itemType == specialUse || item->itemType == giftBox;
@@ -171,7 +172,7 @@ void NewBackpackLayer::updateItemInfor() {
 }
 
 void NewBackpackLayer::showPrice(const VItem& stack) {
-    const VItemData& item = *bag().getOneVItemData(stack.itemid());
+    const VItemData& item = *owned().getOneVItemData(stack.itemid());
     const int level = stack.equipment().stronglevel();
     const int price = level > 0 ? CLoadXml::GetXml()->getEquipPrice(item.quality, level) : item.price;
     setText("Label_price", item.canSell ? itostr(price) : GameApi::GetString(cannotBeSold));

@@ -22,7 +22,7 @@ void centreText(EditBox* field) {
 }  // namespace
 
 void NewBackpackPrompt::open(NewBackpackLayer* bag, Purpose purpose) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (!GamePlayer::GetPlayer()->GetRegisterLayer(layerName)) {
         bag->addChild(make<NewBackpackPrompt>(bag, purpose), 2);
     }
@@ -65,7 +65,7 @@ NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose)
 int NewBackpackPrompt::GetInputNum() const { return count_ ? strtoi(count_->text()) : 0; }
 
 void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const VItem* stack = bag_->chosenStack();
     if (!stack || !count_) return;
     count_->setText(itostr(count(static_cast<unsigned>(GetInputNum()), static_cast<unsigned>(stack->num()))));
@@ -83,6 +83,6 @@ void NewBackpackPrompt::OnDetermine() {
 }
 
 void NewBackpackPrompt::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

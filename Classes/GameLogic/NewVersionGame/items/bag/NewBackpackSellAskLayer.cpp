@@ -9,8 +9,8 @@
 using namespace engine;
 
 namespace {
-constexpr const char* layerName = "NewBackpackSellAskLayer";
-constexpr const char* requestName = "ReqItemSellMsg";
+constexpr const char* sellPrompt = "NewBackpackSellAskLayer";
+constexpr const char* sellRequest = "ReqItemSellMsg";
 }  // namespace
 
 void NewBackpackSellAskLayer::sell(Node* screen, const VItem& stack, int count, bool material) {
@@ -21,14 +21,14 @@ void NewBackpackSellAskLayer::sell(Node* screen, const VItem& stack, int count, 
     request.set_bagtype(material ? 2 : 1);
     constexpr int precious = 3;
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(stack.itemid());
-    if (!item || item->quality < precious) return GameApi::SendMsg(requestName, &request);
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer(layerName)) {
+    if (!item || item->quality < precious) return GameApi::SendMsg(sellRequest, &request);
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer(sellPrompt)) {
         screen->addChild(make<NewBackpackSellAskLayer>(request), 2);
     }
 }
 
 NewBackpackSellAskLayer::NewBackpackSellAskLayer(ReqItemSellMsg request)
-    : Screen(layerName, {.mainStaysTouchable = false}), request_(std::move(request)) {
+    : Screen(sellPrompt, {.mainStaysTouchable = false}), request_(std::move(request)) {
     load("ui/NewVersionUI/NewBackpackSellAskLayer.json");
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(request_.itemid());
     setText("Label_Item", (item ? item->name : "") + " ×" + itostr(request_.num()));
@@ -39,11 +39,11 @@ NewBackpackSellAskLayer::NewBackpackSellAskLayer(ReqItemSellMsg request)
 }
 
 void NewBackpackSellAskLayer::OnOk() {
-    GameApi::SendMsg(requestName, &request_);
+    GameApi::SendMsg(sellRequest, &request_);
     OnClose();
 }
 
 void NewBackpackSellAskLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
@@ -13,7 +14,7 @@ CombindResult::CombindResult(int itemId, int count, int strengthenLevel)
     : Screen("CombindResult", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/CombindResult.json");
     onClick("Button_take", &CombindResult::close);
-    GameApi::playEffect(3);
+    GameApi::playEffect(Sound::prize);
     if (const VItemData* item = GameBagManager::getIndance()->getOneVItemData(itemId)) {
         showItem(widget("ImageView_img"), item, "x" + itostr(count));
         setText("Label_name", strengthenLevel > 0 ? item->name + " +" + itostr(strengthenLevel) : item->name);

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
 
 #include "core/GameApi.h"
+#include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
@@ -24,7 +25,7 @@ EquipPicker::EquipPicker(int itemId, Handler<int> chosen)
         cell->setTouchEnabled(true);
         showItem(cell, bag.getOneVItemData(itemId), "+" + itostr(stack.equipment().stronglevel()));
         cell->onClick(this, [this, chosenPosition = position](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             close();
             chosen_(chosenPosition);
         });

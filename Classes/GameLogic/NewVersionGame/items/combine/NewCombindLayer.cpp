@@ -7,6 +7,7 @@
 #include "core/Quality.h"
 #include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/combine/CombindResult.h"
 #include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
@@ -60,14 +61,14 @@ int64_t NewCombindLayer::price() const {
 
 void NewCombindLayer::updateCombindUI(CombindType tab) {
     if (tab == tab_) return;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     tab_ = tab;
     recipe_.reset();
     initView();
 }
 
 void NewCombindLayer::OnAddCombindTarget() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<RecipePicker>(tab_, recipe_ ? recipe_->key : 0, onlyUsable_,
                                 Handler<int>{this, &NewCombindLayer::chooseRecipe}),
              2);
@@ -82,7 +83,7 @@ void NewCombindLayer::chooseRecipe(int key) {
 
 void NewCombindLayer::OnAddEquip() {
     if (tab_ != combindEquip || !recipe_) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<EquipPicker>(recipe_->key, Handler<int>{this, &NewCombindLayer::choosePiece}), 2);
 }
 
@@ -92,7 +93,7 @@ void NewCombindLayer::choosePiece(int bagPosition) {
 }
 
 void NewCombindLayer::changeAmount(int by) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     amount_ += by;
     initView();
 }
@@ -102,7 +103,7 @@ void NewCombindLayer::changeAmount(int by) {
 void NewCombindLayer::OnReleaseCombindBtn() {
     constexpr int nothingChosen = 1125, notEnoughCoin = 1127;
     if (isWaiting()) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const VItem* chosen = piece();
     if (!recipe_ || (tab_ == combindEquip && !chosen)) return GameApi::SendError(nothingChosen);
     if (price() > GamePlayer::GetPlayer()->GetRole()->coin()) return GameApi::SendError(notEnoughCoin);

@@ -4,6 +4,7 @@
 
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/ItemRows.h"
 
 int ownedItems(int itemId) {
     const GameBagManager& bag = *GameBagManager::getIndance();

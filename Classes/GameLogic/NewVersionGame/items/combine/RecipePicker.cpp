@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PageView.h"
@@ -32,7 +33,7 @@ RecipePicker::RecipePicker(CombindType type, int chosenKey, bool& onlyUsable, Ha
     if (auto filter = widget<CheckBox>("CheckBox_onlyUsable")) {
         filter->setChecked(onlyUsable_);
         filter->onChange(this, [this](CheckBox*, bool checked) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             onlyUsable_ = checked;
             key_ = 0;
             initItemsSelectView();
@@ -88,7 +89,7 @@ Ref<Widget> RecipePicker::makeCell(const Recipe& recipe) {
         name->setColor(QualityInkColor(result->quality));
     }
     cell->onClick(this, [this](Widget* touched) {
-        GameApi::playEffect(2);
+        GameApi::playEffect(Sound::click);
         setItemsSelectMarkPos(touched->tag());
     });
     return cell;
@@ -114,7 +115,7 @@ void RecipePicker::showPageMarks() {
 }
 
 void RecipePicker::OnSelectFinalItem() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     close();
     chosen_(key_);
 }

@@ -2,6 +2,7 @@
 
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/ItemRows.h"
 
 int strengthenLimit(const VItemData& item) {
     return item.maxStrongLevel > 0 ? item.maxStrongLevel

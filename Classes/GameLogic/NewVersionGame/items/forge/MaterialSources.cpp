@@ -1,12 +1,15 @@
 #include "GameLogic/NewVersionGame/items/forge/MaterialSources.h"
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/CampaignRows.h"
+#include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/DropSources.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 
 using namespace engine;
 
@@ -39,8 +42,8 @@ MaterialSources::MaterialSources(const ItemCount& need)
     load("ui/NewVersionUI/NewForgeLayer_3.json");
     onClick("Button_close", &MaterialSources::close);
     const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(need.itemId);
-    setPicture("ImageView_equItem", worn::icon(item));
-    setPicture("ImageView_quality", worn::qualityFrame(item));
+    setPicture("ImageView_equItem", itemIcon(item));
+    setPicture("ImageView_quality", itemFrame(item));
     setText("Label_equName", item.name);
     addDropSources(widget<ScrollView>("ScrollView_SoulPathList"), stagesOf(item), showStage);
     startUpdate();
@@ -57,6 +60,6 @@ void MaterialSources::showCount() {
     const int have = GameBagManager::getIndance()->countItemNumToBag(need_.itemId, true);
     setText("Label_itemNum", itostr(have) + "/" + itostr(need_.num));
     if (Widget* count = widget("Label_itemNum")) {
-        count->setTint(have >= need_.num ? Color{0, 255, 0} : Color{255, 0, 0});
+        count->setTint(have >= need_.num ? enoughColor : shortColor);
     }
 }

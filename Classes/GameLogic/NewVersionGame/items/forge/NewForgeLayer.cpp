@@ -16,6 +16,9 @@
 #include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -42,7 +45,7 @@ NewForgeLayer::NewForgeLayer()
     });
     for (int each = 1; each <= worn::slots; ++each) {
         onClick("ImageView_equItem" + itostr(each - 1), [this, each](Widget*) {
-            GameApi::playEffect(2);
+            GameApi::playEffect(Sound::click);
             beginWith(generalId_, each);
         });
     }
@@ -55,21 +58,21 @@ NewForgeLayer::NewForgeLayer()
 
 void NewForgeLayer::updateUI(Mode mode) {
     if (mode == mode_) return;
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     mode_ = mode;
     initBgView();
     MethodForShowTip();
 }
 
 void NewForgeLayer::OnSelectGen() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     auto picker = make<GeneralPicker>(generalId_);
     picker->onChosen({this, &NewForgeLayer::OnChosenGen});
     addChild(picker, 3);
 }
 
 void NewForgeLayer::OnChosenGen(int generalId) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     chosenHere_ = true;
     beginWith(generalId, 0);
     MethodForShowTip();
@@ -82,7 +85,7 @@ void NewForgeLayer::beginWith(int generalId, int slot) {
 }
 
 void NewForgeLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -165,8 +168,8 @@ void NewForgeLayer::showSlot(const VSimpleGen& general, int slot) {
     }
     if (!piece) return;
     const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
-    engine::setPicture(place, "ImageView_equImg" + number, worn::icon(item));
-    engine::setPicture(place, "ImageView_quality" + number, worn::qualityFrame(item));
+    engine::setPicture(place, "ImageView_equImg" + number, itemIcon(item));
+    engine::setPicture(place, "ImageView_quality" + number, itemFrame(item));
     engine::setText(place, "LabelAtlas_strongCount",
                     itostr(piece->equipment().stronglevel()) + "/" +
                         itostr(std::min(strengthenLimit(item), role().level())));

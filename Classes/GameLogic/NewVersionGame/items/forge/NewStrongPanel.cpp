@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
@@ -19,8 +20,8 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* requestName = "ReqGenEquipStrengthenMsg";
-const VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
+constexpr const char* panelRequest = "ReqGenEquipStrengthenMsg";
+const VRole& wearer() { return *GamePlayer::GetPlayer()->GetRole(); }
 
 }  // namespace
 
@@ -56,7 +57,7 @@ const VItem* NewStrongPanel::piece() const {
 }
 
 void NewStrongPanel::update(float) {
-    const int generals = GeneralManager::getInstance()->changes(), coin = role().coin();
+    const int generals = GeneralManager::getInstance()->changes(), coin = wearer().coin();
     if (generals == shownGenerals_ && coin == shownCoin_) return;
     shownGenerals_ = generals;
     shownCoin_ = coin;
@@ -99,7 +100,7 @@ void NewStrongPanel::initView(const VItem& piece) {
     setVisible("Panel_cost", canRise);
     setText("Label_Coin_Value", itostr(piece.equipment().upneedcoin()));
     if (Widget* cost = widget("Label_Coin_Value")) {
-        cost->setTint(piece.equipment().upneedcoin() > role().coin() ? Color{255, 0, 0} : Color{});
+        cost->setTint(piece.equipment().upneedcoin() > wearer().coin() ? shortColor : Color{});
     }
     setVisible("Label_maxLv", !canRise);
     setText("Label_maxLv", GameApi::GetString(highestLevelText_, highest));
@@ -112,18 +113,18 @@ void NewStrongPanel::initView(const VItem& piece) {
 void NewStrongPanel::OnStrong() {
     constexpr int notAboveTheRole = 1103, notEnoughCoin = 1127;
     const VItem* worn = piece();
-    if (!worn || GameApi::awaitsReply(requestName)) return;
-    GameApi::playEffect(2);
+    if (!worn || GameApi::awaitsReply(panelRequest)) return;
+    GameApi::playEffect(Sound::click);
     const int level = worn->equipment().stronglevel();
-    if (CLoadXml::GetXml()->GetEquipStrongMoney(level + 1) > role().coin()) {
+    if (CLoadXml::GetXml()->GetEquipStrongMoney(level + 1) > wearer().coin()) {
         return GameApi::SendError(notEnoughCoin);
     }
-    if (role().level() <= level) return GameApi::SendError(notAboveTheRole);
+    if (wearer().level() <= level) return GameApi::SendError(notAboveTheRole);
     ReqGenEquipStrengthenMsg request;
     request.set_genid(generalId_);
     request.set_equptype(slot_);
     request.set_strengthentimes(1);
-    GameApi::SendMsg(requestName, &request);
+    GameApi::SendMsg(panelRequest, &request);
 }
 
 void NewStrongPanel::RespStrong() {

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "core/Screen.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
@@ -9,6 +10,8 @@
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/forge/MaterialSources.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "data/ItemRows.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -18,17 +21,16 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* requestName = "ReqEquipSmeltingMsg";
+constexpr const char* smeltRequest = "ReqEquipSmeltingMsg";
 constexpr int firstMaterial = 10000;  // recipes have smaller ids where they need nothing
-constexpr Color red{255, 0, 0}, green{0, 255, 0}, gold{255, 215, 0};
 
 const GameBagManager& bag() { return *GameBagManager::getIndance(); }
 int coin() { return GamePlayer::GetPlayer()->GetRole()->coin(); }
 
 // One side of the page: the piece as it is, or as it will be.
 void showPiece(Widget* side, const VItemData& item, int level, int value) {
-    setPicture(side, "ImageView_equItem", worn::icon(item));
-    setPicture(side, "ImageView_quality", worn::qualityFrame(item));
+    setPicture(side, "ImageView_equItem", itemIcon(item));
+    setPicture(side, "ImageView_quality", itemFrame(item));
     setText(side, "Label_level", itostr(level) + "/" + itostr(strengthenLimit(item)));
     setText(side, "Label_attack", itostr(value));
     for (int type = 1; type <= worn::slots; ++type) {
@@ -43,11 +45,11 @@ void showMaterial(Widget* place, const ItemCount& need) {
     if (!place) return;
     place->setEnabled(item);
     if (!item) return;
-    setPicture(place, "ImageView_imgPic", worn::icon(*item));
-    setPicture(place, "ImageView_quality", worn::qualityFrame(*item));
+    setPicture(place, "ImageView_imgPic", itemIcon(*item));
+    setPicture(place, "ImageView_quality", itemFrame(*item));
     setText(place, "Label_count",
             itostr(bag().countItemNumToBag(need.itemId, true)) + "/" + itostr(need.num));
-    if (Widget* count = widget(place, "Label_count")) count->setTint(isEnough(need) ? green : red);
+    if (Widget* count = widget(place, "Label_count")) count->setTint(isEnough(need) ? enoughColor : shortColor);
 }
 
 }  // namespace
@@ -89,13 +91,13 @@ void SmeltingPage::show(const VSimpleGen* general, int slot) {
         showMaterial(widget(page_, "ImageView_needItem" + std::to_string(i)), recipe->materials[i]);
     }
     setText(page_, "Label_money", itostr(recipe->data8));
-    if (Widget* price = widget(page_, "Label_money")) price->setTint(recipe->data8 > coin() ? red : gold);
+    if (Widget* price = widget(page_, "Label_money")) price->setTint(recipe->data8 > coin() ? shortColor : priceColor);
 }
 
 void SmeltingPage::OnCombind() const {
     constexpr int noRecipe = 724, notEnough = 1126;
-    if (generalId_ == 0 || GameApi::awaitsReply(requestName)) return;
-    GameApi::playEffect(2);
+    if (generalId_ == 0 || GameApi::awaitsReply(smeltRequest)) return;
+    GameApi::playEffect(Sound::click);
     const COMBIND_EQUIP* recipe = CLoadXml::GetXml()->GetCombindEquipInfo(itemId_);
     if (!recipe) return GameApi::SendError(noRecipe);
     for (const ItemCount& need : recipe->materials) {
@@ -108,7 +110,7 @@ void SmeltingPage::OnCombind() const {
     ReqEquipSmeltingMsg request;
     request.set_genid(generalId_);
     request.set_equiptype(static_cast<EEqupType>(slot_));
-    GameApi::SendMsg(requestName, &request);
+    GameApi::SendMsg(smeltRequest, &request);
 }
 
 void SmeltingPage::showNeedItemDetail(int position) const {

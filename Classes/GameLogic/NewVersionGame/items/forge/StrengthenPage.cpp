@@ -4,13 +4,16 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -20,20 +23,20 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* requestName = "ReqGenEquipStrengthenMsg";
+constexpr const char* strengthenRequest = "ReqGenEquipStrengthenMsg";
 constexpr int highestLevel = 100;
-constexpr Color white{255, 255, 255}, red{255, 0, 0}, gold{255, 215, 0};
+constexpr Color white{255, 255, 255};
 
-const VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
+const VRole& smith() { return *GamePlayer::GetPlayer()->GetRole(); }
 
 Strengthening severalLevelsOf(const VItem& piece, const VItemData& item) {
-    return Strengthening::upTo(std::min(strengthenLimit(item), role().level()),
-                               piece.equipment().stronglevel(), role().coin());
+    return Strengthening::upTo(std::min(strengthenLimit(item), smith().level()),
+                               piece.equipment().stronglevel(), smith().coin());
 }
 
 void showPrice(Widget* page, const char* label, int price) {
     setText(page, label, itostr(price));
-    if (Widget* shown = widget(page, label)) shown->setTint(price > role().coin() ? red : gold);
+    if (Widget* shown = widget(page, label)) shown->setTint(price > smith().coin() ? shortColor : priceColor);
 }
 
 }  // namespace
@@ -57,8 +60,8 @@ void StrengthenPage::show(const VSimpleGen* general, int slot) {
 
     const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
     const int level = piece->equipment().stronglevel();
-    setPicture(page_, "ImageView_equItem", worn::icon(item));
-    setPicture(page_, "ImageView_quality", worn::qualityFrame(item));
+    setPicture(page_, "ImageView_equItem", itemIcon(item));
+    setPicture(page_, "ImageView_quality", itemFrame(item));
     for (int quality = 1; quality <= 5; ++quality) {
         const std::string name = "Label_equName" + itostr(quality);
         setVisible(page_, name, quality == item.quality);
@@ -73,7 +76,7 @@ void StrengthenPage::show(const VSimpleGen* general, int slot) {
     constexpr int atTheTop = 1333;
     setText(page_, "Label_currAttack", itostr(piece->equipment().equipmentvalue()));
     setText(page_, "Label_nextAttack", next ? itostr(next) : GameApi::GetString(atTheTop));
-    if (Widget* label = widget(page_, "Label_nextAttack")) label->setTint(next ? white : red);
+    if (Widget* label = widget(page_, "Label_nextAttack")) label->setTint(next ? white : shortColor);
     for (const char* price : {"ImageView_money1", "ImageView_money2"}) setVisible(page_, price, next);
     showPrice(page_, "Label_oneStrongMoney", piece->equipment().upneedcoin());
     showPrice(page_, "Label_tenStrongMoney", severalLevelsOf(*piece, item).cost);
@@ -89,12 +92,12 @@ void StrengthenPage::OnStrong(bool severalLevels) const {
     constexpr int highest = 1101, notAboveTheRole = 1103, atItsLimit = 1334;
     const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId_);
     const VItem* piece = general ? worn::inSlot(*general, slot_) : nullptr;
-    if (!piece || GameApi::awaitsReply(requestName)) return;
-    GameApi::playEffect(2);
+    if (!piece || GameApi::awaitsReply(strengthenRequest)) return;
+    GameApi::playEffect(Sound::click);
     const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
     const int level = piece->equipment().stronglevel();
     if (level >= highestLevel) return GameApi::SendError(highest);
-    if (level >= role().level()) return GameApi::SendError(notAboveTheRole);
+    if (level >= smith().level()) return GameApi::SendError(notAboveTheRole);
     if (level >= strengthenLimit(item)) return GameApi::SendError(atItsLimit);
     const Strengthening several = severalLevelsOf(*piece, item);
     if (!several.payable) {
@@ -105,5 +108,5 @@ void StrengthenPage::OnStrong(bool severalLevels) const {
     request.set_genid(generalId_);
     request.set_equptype(static_cast<EEqupType>(slot_));
     request.set_strengthentimes(severalLevels ? several.levels : 1);
-    GameApi::SendMsg(requestName, &request);
+    GameApi::SendMsg(strengthenRequest, &request);
 }

@@ -7,12 +7,14 @@
 #include "core/Quality.h"
 #include "core/tips/NewMyTipLayer.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/gems/Gems.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -25,19 +27,19 @@ constexpr int places = 2, columns = 3;
 constexpr const char *pieceArea = "ImageView_left", *bagArea = "ImageView_right";
 constexpr const char* holes[places] = {"ImageView_holeLeft", "ImageView_holeRight"};
 
-const GameBagManager& bag() { return *GameBagManager::getIndance(); }
-int changes() { return GeneralManager::getInstance()->changes() + bag().changes(); }
+const GameBagManager& owned() { return *GameBagManager::getIndance(); }
+int changes() { return GeneralManager::getInstance()->changes() + owned().changes(); }
 
 // The plainest first.
 std::vector<VItem> gemsInBag() {
     constexpr int gem = 2;
     std::vector<VItem> stacks;
-    for (const auto& [position, stack] : bag().getItemToBag(false)) {
-        const VItemData* item = bag().getOneVItemData(stack.itemid());
+    for (const auto& [position, stack] : owned().getItemToBag(false)) {
+        const VItemData* item = owned().getOneVItemData(stack.itemid());
         if (item && item->itemType == gem && stack.num() > 0) stacks.push_back(stack);
     }
     std::ranges::stable_sort(stacks, {}, [](const VItem& stack) {
-        return std::pair(bag().getOneVItemData(stack.itemid())->quality, stack.gem().level());
+        return std::pair(owned().getOneVItemData(stack.itemid())->quality, stack.gem().level());
     });
     return stacks;
 }
@@ -67,7 +69,7 @@ NewGemInsertLayer::NewGemInsertLayer(EEqupType slot, int generalId)
 }
 
 void NewGemInsertLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -92,9 +94,9 @@ void NewGemInsertLayer::initView() {
 }
 
 void NewGemInsertLayer::initGemsView(const VItem& piece) {
-    const VItemData& item = *bag().getOneVItemData(piece.itemid());
-    setPicture("ImageView_itemPhoto", worn::icon(item));
-    setPicture("ImageView_quality", worn::qualityFrame(item));
+    const VItemData& item = *owned().getOneVItemData(piece.itemid());
+    setPicture("ImageView_itemPhoto", itemIcon(item));
+    setPicture("ImageView_quality", itemFrame(item));
     setText("Label_ItemName", item.name + " +" + itostr(piece.equipment().stronglevel()));
     if (auto name = widget<Label>("Label_ItemName")) name->setColor(QualityInkColor(item.quality));
     worn::showGems(root(), piece.equipment());
@@ -127,7 +129,7 @@ void NewGemInsertLayer::initBagView() {
 // ---- Touches
 
 void NewGemInsertLayer::onBagGem(Widget* cell, TouchEvent event) {
-    const VItem* stack = bag().getOneItemToBag(cell->tag(), false);
+    const VItem* stack = owned().getOneItemToBag(cell->tag(), false);
     const VItem* worn = piece();
     if (!stack || !worn || event == TouchEvent::pressed) return;
     if (event == TouchEvent::moved) {
@@ -160,10 +162,10 @@ void NewGemInsertLayer::onHole(int hole, Widget* place, TouchEvent event) {
 }
 
 void NewGemInsertLayer::drag(const Widget* from, int gemItemId, const char* target) {
-    const VItemData* gem = bag().getOneVItemData(gemItemId);
+    const VItemData* gem = owned().getOneVItemData(gemItemId);
     if (!gem || gems::awaitsReply()) return;
     if (gems_) gems_->setDirection(ScrollDirection::none);
-    dragged_.show(ui(), worn::icon(*gem), from->touchPosition());
+    dragged_.show(ui(), itemIcon(*gem), from->touchPosition());
     setVisible(target == pieceArea ? "ImageView_GemInset_sign" : "ImageView_GemBack_sign", true);
 }
 
@@ -179,7 +181,7 @@ bool NewGemInsertLayer::endDrag(Widget* from, const char* target) {
 
 void NewGemInsertLayer::askToRemove(int hole) {
     const VGem& gem = piece()->equipment().gemlist(hole);
-    const VItemData* item = bag().getOneVItemData(gem.itemid());
+    const VItemData* item = owned().getOneVItemData(gem.itemid());
     const GEM_REMOVE_COST* cost = CLoadXml::GetXml()->GetGemRemoveCost(gem.level());
     if (!item || !cost) return;
     const auto answered = [this, id = gem.itemid()](bool confirmed) {

@@ -1,6 +1,8 @@
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxInfoPopLayer.h"
 
 #include "core/GameApi.h"
+#include "data/ActivityRows.h"
+#include "data/ItemRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 

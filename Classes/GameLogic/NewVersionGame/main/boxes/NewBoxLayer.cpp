@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/BoxReveal.h"
@@ -15,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr int rareStep = 10;
-constexpr Color white{255, 255, 255}, red{255, 0, 0}, grey{166, 166, 166};
+constexpr Color white{255, 255, 255}, grey{166, 166, 166};
 constexpr const char* toTheLeft = "ImageView_2343_Copy0";
 constexpr const char* toTheRight = "ImageView_2343";
 
@@ -64,7 +66,7 @@ void NewBoxLayer::InitData(const RespOpenUIMsg& reply) {
 // ---- Buttons
 
 void NewBoxLayer::onBtnOpen() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int nothingToOpen = 1360;
     if (opened_ >= boxes || left_ <= 0) return GameApi::SendError(nothingToOpen);
     ReqRecieveBoxMsg request;
@@ -73,12 +75,12 @@ void NewBoxLayer::onBtnOpen() {
 }
 
 void NewBoxLayer::onBtnReset() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<ResetQuestion>(), 2);
 }
 
 void NewBoxLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
@@ -140,7 +142,7 @@ void NewBoxLayer::refresh() {
         auto label = widget<Label>(name);
         if (!label) return;
         label->setText(text);
-        label->setColor(exhausted ? red : white);
+        label->setColor(exhausted ? shortColor : white);
     };
     show("Label_Box", itostr(left_) + "/" + itostr(boxes), left_ == 0);
     show("Label_LeftResetTimes", itostr(resetsLeft_), resetsLeft_ == 0);

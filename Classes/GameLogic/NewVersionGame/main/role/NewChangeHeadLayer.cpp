@@ -51,6 +51,6 @@ void NewChangeHeadLayer::RespChange() {
 }
 
 void NewChangeHeadLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     closeToRole();
 }

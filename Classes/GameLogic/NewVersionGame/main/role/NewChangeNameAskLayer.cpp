@@ -8,18 +8,18 @@ NewChangeNameAskLayer::NewChangeNameAskLayer() : RoleForm("NewChangeNameAskLayer
     onClick("Button_Ok", &NewChangeNameAskLayer::OnOk);
     onClick("Button_Cancel", &NewChangeNameAskLayer::OnClose);
     popUp();
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
 }
 
 // Stays open until the server has agreed.
 void NewChangeNameAskLayer::OnOk() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqModifyRoleNameMsg request;
     request.set_rolename(name_);
     GameApi::SendMsg("ReqModifyRoleNameMsg", &request);
 }
 
 void NewChangeNameAskLayer::OnClose() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     closeToRole();
 }

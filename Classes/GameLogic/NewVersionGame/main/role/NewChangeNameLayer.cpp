@@ -20,14 +20,14 @@ NewChangeNameLayer::NewChangeNameLayer() : RoleForm("NewChangeNameLayer") {
 }
 
 void NewChangeNameLayer::OnRandom() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqGetRandomNameMsg");
 }
 
 void NewChangeNameLayer::RespGetRandomName(const std::string& name) { nameField_->setText(name); }
 
 void NewChangeNameLayer::OnOk() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     constexpr int forbiddenText = 811, emptyText = 1040, takenText = 1041;
     const std::string name = nameField_->text();
     if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenText);
@@ -38,6 +38,6 @@ void NewChangeNameLayer::OnOk() {
 }
 
 void NewChangeNameLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     closeToRole();
 }

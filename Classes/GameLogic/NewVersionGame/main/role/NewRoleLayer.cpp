@@ -42,18 +42,18 @@ void NewRoleLayer::BindData() {
 }
 
 void NewRoleLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 
 void NewRoleLayer::OnChangeHead() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     OnClose();
     if (auto town = FinalMainLayer::getInstance()) town->OnChangeHead();
 }
 
 void NewRoleLayer::OnChangeName() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     OnClose();
     if (auto town = FinalMainLayer::getInstance()) town->OnChangeName();
 }

@@ -5,6 +5,7 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/login/NoticeBoard.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "data/TextRows.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ void NewGamePlacard::addPlacardItem() {
 }
 
 void NewGamePlacard::OnClosed() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     if (auto settings = findScreen<NewSettingLayer>("NewSettingLayer")) settings->stepAside(false);
     removeFromParent();
 }

@@ -80,6 +80,6 @@ void NewSettingLayer::turnToFeedBackBoard() {
 }
 
 void NewSettingLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

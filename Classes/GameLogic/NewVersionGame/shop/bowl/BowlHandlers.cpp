@@ -19,7 +19,7 @@ class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
         if (reply.status() == RespTreasureBowlRemainMsg::FAILED_LEVEL_LIMIT) {
             return GameApi::SendError(levelTooLow);
         }
-        if (Town::getInstance()) GameApi::playEffect(0);
+        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
         if (auto bowl = Town::open<NewTreasureBasketLayer>("NewTreasureBasketLayer")) {
             bowl->initTimeCountAndTotalCount(reply);
         }

@@ -14,12 +14,12 @@ NewTreasureBasketLayer::NewTreasureBasketLayer()
 }
 
 void NewTreasureBasketLayer::onUse() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqTreasureBowlRechargeMsg");
 }
 
 void NewTreasureBasketLayer::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-Screen* openBowl() { return findScreen<Screen>("NewTreasureBasketLayer"); }
+Screen* bowlBelow() { return findScreen<Screen>("NewTreasureBasketLayer"); }
 
 // The recruit screen waits for the answer to its request with its buttons off.
 void giveRecruitingBack() {
@@ -29,12 +29,12 @@ NewTreasureTipLayer::NewTreasureTipLayer() : Screen("NewTreasureTipLayer", {.mai
 void NewTreasureTipLayer::onSure() {
     giveRecruitingBack();
     close();
-    if (Screen* bowl = openBowl()) return GameApi::showWinAction(bowl->root(), SHOW_WIN_POP);
+    if (Screen* bowl = bowlBelow()) return GameApi::showWinAction(bowl->root(), SHOW_WIN_POP);
     if (auto town = Town::getInstance()) town->OnTreasure();
 }
 
 void NewTreasureTipLayer::onClose() {
     giveRecruitingBack();
     close();
-    if (Screen* bowl = openBowl()) bowl->close();
+    if (Screen* bowl = bowlBelow()) bowl->close();
 }

@@ -18,11 +18,11 @@ NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainSt
 }
 
 void NewConversionLayer::OnTouchConvert() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (code_) exchangeGiftCode("NewConversionLayer", code_->text());
 }
 
 void NewConversionLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

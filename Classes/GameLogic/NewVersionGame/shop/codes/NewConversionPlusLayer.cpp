@@ -42,7 +42,7 @@ NewConversionPlusLayer::NewConversionPlusLayer() : Screen(screenName, {.mainStay
 }
 
 void NewConversionPlusLayer::OnTouchConvert() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (giftCode_) exchangeGiftCode(screenName, giftCode_->text());
 }
 
@@ -64,6 +64,6 @@ void NewConversionPlusLayer::OnTouchInvite() {
 }
 
 void NewConversionPlusLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

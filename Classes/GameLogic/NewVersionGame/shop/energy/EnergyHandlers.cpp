@@ -17,7 +17,7 @@ void closePopup() {
 class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
     void handle(const RespBuyEnerygInfo& reply) override {
         if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
-            if (Town::getInstance()) GameApi::playEffect(0);
+            if (Town::getInstance()) GameApi::playEffect(Sound::opening);
             if (auto energy = Town::open<NewEnargyErrorLayer>("NewEnargyErrorLayer")) energy->RespInfo(reply);
             return;
         }

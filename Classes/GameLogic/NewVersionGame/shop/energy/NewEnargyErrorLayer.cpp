@@ -33,11 +33,11 @@ void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
 }
 
 void NewEnargyErrorLayer::OnOk() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBuyEnergy");
 }
 
 void NewEnargyErrorLayer::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

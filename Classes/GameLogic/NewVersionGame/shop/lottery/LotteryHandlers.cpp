@@ -9,6 +9,7 @@
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
+#include "data/ShopRows.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "vo/KqVRole.pb.h"

@@ -6,6 +6,8 @@
 #include "core/Quality.h"
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"

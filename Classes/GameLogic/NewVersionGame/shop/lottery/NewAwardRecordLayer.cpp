@@ -6,6 +6,8 @@
 #include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMLotteryDraw.pb.h"
@@ -48,6 +50,6 @@ void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& re
 }
 
 void NewAwardRecordLayer::OnCloseButton() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
@@ -62,24 +63,24 @@ void NewLuckyLottery::showTip(int itemId) {
 // ---- Buttons
 
 void NewLuckyLottery::onOneHundredGet() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqLottryDrawMsg");
 }
 
 void NewLuckyLottery::onGetAward() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqReceiveContinueMsg");
 }
 
 void NewLuckyLottery::onGetHistory() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (findScreen<NewAwardRecordLayer>("NewAwardRecordLayer")) return;
     addChild(NewAwardRecordLayer::create(), 10);
     GameApi::SendMsg("ReqLotteryListMsg");
 }
 
 void NewLuckyLottery::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

@@ -17,6 +17,6 @@ void NewMarketLayer::entered() {
 }
 
 void NewMarketLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -3,6 +3,8 @@
 #include "core/FontStroke.h"
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 
 using namespace engine;
 

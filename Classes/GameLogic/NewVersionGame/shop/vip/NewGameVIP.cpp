@@ -7,6 +7,7 @@
 #include "core/TownMarks.h"
 #include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
@@ -69,12 +70,12 @@ void NewGameVIP::InitMsg(const RespShowRechargeInfoMsg& reply) {
 // ---- Buttons
 
 void NewGameVIP::OnRecharge() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     showTab(true);
 }
 
 void NewGameVIP::OnPrivilege() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     showTab(false);
     Widget* panel = widget("Panel_Privilege");
     if (pages_ || !panel) return;
@@ -91,17 +92,17 @@ void NewGameVIP::showTab(bool recharge) {
 }
 
 void NewGameVIP::OnRechargeRmb(Widget* offer) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     requestPaymentOrder(offer->tag());
 }
 
 void NewGameVIP::OnGetMonthCardGold() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqGetMonthCardGoldMsg");
 }
 
 void NewGameVIP::OnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }
 

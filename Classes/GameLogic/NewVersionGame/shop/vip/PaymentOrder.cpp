@@ -7,6 +7,7 @@
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
+#include "data/ShopRows.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 

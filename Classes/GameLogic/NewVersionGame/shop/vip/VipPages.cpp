@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
@@ -29,7 +30,7 @@ class GiftBox : public Screen {
     explicit GiftBox(int package) : Screen("NewGameVIP_Privileg_Pop", {.mainStaysTouchable = false}) {
         load("ui/NewVersionUI/NewGameVIP_Privileg_Pop.json");
         onClick("Button_Close", [this](Widget*) {
-            GameApi::playEffect(1);
+            GameApi::playEffect(Sound::closing);
             close();
         });
         if (const VIP_Package* row = CLoadXml::GetXml()->GetPackageVip(package)) fill(*row);
@@ -112,7 +113,7 @@ Ref<Widget> VipPages::makePage(int level) {
         rays->play("AnimationDong");
         box->parent()->addChild(rays);
         box->onClick(this, [package = gift[0]](Widget* touched) {
-            GameApi::playEffect(0);
+            GameApi::playEffect(Sound::opening);
             Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewGameVIP");
             if (screen && touched) screen->addChild(make<GiftBox>(package), 4);
         });
@@ -128,13 +129,13 @@ Ref<Widget> VipPages::makePage(int level) {
 }
 
 void VipPages::OnClickLeft() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     pages_->scrollToPage(pages_->page() - 1);
     ProgressTwoDirButton();
 }
 
 void VipPages::OnClickRight() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     pages_->scrollToPage(pages_->page() + 1);
     ProgressTwoDirButton();
 }
@@ -153,7 +154,7 @@ void VipPages::ProgressTwoDirButton() {
 // ---- Gift packs
 
 void VipPages::OnBuyGift(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     giftLevel_ = button->tag();
     ReqBuyVipSpreeItemMsg request;
     request.set_itemid(giftLevel_);

@@ -6,7 +6,7 @@
 class FriendPage : public Screen {
   public:
     void onBtnClose() {
-        GameApi::playEffect(1);
+        GameApi::playEffect(Sound::closing);
         removeFromParent();
     }
 

@@ -20,7 +20,7 @@ NewAddFriendLayer::NewAddFriendLayer()
 
 void NewAddFriendLayer::onBtnAddFriendConfirm() {
     constexpr int nothingEntered = 1366;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const std::string name = text(root(), "TextField_InputName");
     ReqFriendAddByIdMsg request;
     if (!name.empty()) {

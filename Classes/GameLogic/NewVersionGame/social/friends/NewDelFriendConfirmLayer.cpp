@@ -39,7 +39,7 @@ void NewDelFriendConfirmLayer::showNotice() {
 }
 
 void NewDelFriendConfirmLayer::onBtnConfirm() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     FriendManager* friends = FriendManager::getFriendManager();
     friends->sendDelFriendReq(roleId_);
     friends->deleteOneFromFriendList(roleId_);
@@ -48,6 +48,6 @@ void NewDelFriendConfirmLayer::onBtnConfirm() {
 }
 
 void NewDelFriendConfirmLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

@@ -50,7 +50,7 @@ void NewFriendApplyListLayer::select(int roleId) {
 }
 
 void NewFriendApplyListLayer::onFriendItem(Widget* row) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     select(row->tag());
 }
 
@@ -67,7 +67,7 @@ void NewFriendApplyListLayer::onBtnApplyRefuse() {
 }
 
 void NewFriendApplyListLayer::finish() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     FriendManager::getFriendManager()->deleteOneFromApplyList(selected_);
     select(-1);
 }

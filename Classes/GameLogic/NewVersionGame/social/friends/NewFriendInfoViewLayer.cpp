@@ -30,7 +30,7 @@ NewFriendInfoViewLayer::NewFriendInfoViewLayer(const VRole& role)
 
 // The mail window shows the friends again when it closes.
 void NewFriendInfoViewLayer::onBtnWriteMail() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     auto town = Town::getInstance();
     Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer");
     if (town && friends) {
@@ -41,7 +41,7 @@ void NewFriendInfoViewLayer::onBtnWriteMail() {
 }
 
 void NewFriendInfoViewLayer::onBtnDelFriend() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     addChild(NewDelFriendConfirmLayer::create(roleId_), 2);
 }
 

@@ -117,7 +117,7 @@ void NewFriendLayer::delOneAndRefreshFriendList() {
 }
 
 void NewFriendLayer::onFriendListItem(Widget* row) {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     selected_ = row->tag();
     for (Widget* other : list_.rows())
         engine::setVisible(other, "ImageView_Select", other->tag() == selected_);
@@ -127,7 +127,7 @@ void NewFriendLayer::onFriendListItem(Widget* row) {
 }
 
 void NewFriendLayer::onBtnGiveStrength(Widget* button) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     FriendManager* friends = FriendManager::getFriendManager();
     const int roleId = button->tag();
     friends->setGaveFriend(roleId);
@@ -150,17 +150,17 @@ void NewFriendLayer::toggle(const char* name) {
 }
 
 void NewFriendLayer::onBtnAddFriend() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     toggle<NewAddFriendLayer>("NewAddFriendLayer");
 }
 
 void NewFriendLayer::onBtnFriendApplyInfo() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     toggle<NewFriendApplyListLayer>("NewFriendApplyListLayer");
 }
 
 void NewFriendLayer::onBtnGetRations() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     toggle<NewGetStrengthLayer>("NewGetStrengthLayer");
     if (findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")) {
         FriendManager::getFriendManager()->sendViewStrengthReq();
@@ -169,13 +169,13 @@ void NewFriendLayer::onBtnGetRations() {
 
 // Whom to suggest is the server's to say; its answer opens the page.
 void NewFriendLayer::onBtnOneKeyAsk() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     if (findScreen<NewOneKeyApplyLayer>("NewOneKeyApplyLayer")) return updateChildNode({});
     GameApi::SendMsg("ReqOneKeyMakeFriendInfo");
 }
 
 void NewFriendLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     if (auto page = dynamic_cast<FriendPage*>(childWithTag(pageTag))) page->close();
     close();
 }

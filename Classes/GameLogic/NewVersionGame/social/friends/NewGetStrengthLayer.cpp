@@ -57,11 +57,11 @@ void NewGetStrengthLayer::showStrengthList() {
 }
 
 void NewGetStrengthLayer::onBtnGetStength(const std::string& key) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     FriendManager::getFriendManager()->sendGetStrengthFromOneReq(key);
 }
 
 void NewGetStrengthLayer::onBtnGetAll() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     FriendManager::getFriendManager()->sendGetAllStrengthReq();
 }

@@ -21,7 +21,7 @@ NewOneKeyApplyLayer::NewOneKeyApplyLayer()
 }
 
 void NewOneKeyApplyLayer::onBtnOneKeyApply() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqOneKeyFriendAdd request;
     for (const VSimpleRole& role : FriendManager::getFriendManager()->getOneKeyApplyList()) {
         request.add_roleid(role.id());

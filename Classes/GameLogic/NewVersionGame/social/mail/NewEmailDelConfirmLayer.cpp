@@ -29,7 +29,7 @@ NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(int mailId)
 }
 
 void NewEmailDelConfirmLayer::onBtnConfirm() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameEmailManager* mails = GameEmailManager::getInstance();
     if (mailId_ == allMails) {
         mails->clearAllData();
@@ -41,6 +41,6 @@ void NewEmailDelConfirmLayer::onBtnConfirm() {
 }
 
 void NewEmailDelConfirmLayer::onBtnCancel() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     close();
 }

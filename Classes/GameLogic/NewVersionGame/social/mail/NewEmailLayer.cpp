@@ -76,17 +76,17 @@ void NewEmailLayer::writeTo(int roleId, int answeredMail) {
 }
 
 void NewEmailLayer::onBtnMailBox() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     turnTo(mailbox, NewMailListAndViewLayer::create());
 }
 
 void NewEmailLayer::onBtnWriteMail() {
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
     writeTo(-1);
 }
 
 void NewEmailLayer::onBtnClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     for (Page page : {mailbox, write}) {
         if (auto content = dynamic_cast<Screen*>(childWithTag(page))) content->close();
     }

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Color systemColor{255, 150, 60}, personalColor{255, 225, 110};
 
-GameEmailManager* mails() { return GameEmailManager::getInstance(); }
+GameEmailManager* mailStore() { return GameEmailManager::getInstance(); }
 
 std::string attachmentPicture(int type, int itemId) {
     if (type == EAttchType_Coin) return "ui/NewVersionUI/Common/goldtext.png";
@@ -72,8 +72,8 @@ NewMailListAndViewLayer::NewMailListAndViewLayer()
 }
 
 void NewMailListAndViewLayer::update(float) {
-    if (mails()->changes() == shown_) return;
-    shown_ = mails()->changes();
+    if (mailStore()->changes() == shown_) return;
+    shown_ = mailStore()->changes();
     showEmailTitleList();
     showMail();
 }
@@ -81,7 +81,7 @@ void NewMailListAndViewLayer::update(float) {
 // ---- The list
 
 void NewMailListAndViewLayer::showEmailTitleList() {
-    const auto& titles = mails()->getEmailTitleList();
+    const auto& titles = mailStore()->getEmailTitleList();
     setVisible("Label_Empty", titles.empty());
     setUsable(root(), "Button_DeleteAll", !titles.empty());
     setUsable(root(), "Button_GetAllAttaches", !titles.empty());
@@ -134,11 +134,11 @@ void NewMailListAndViewLayer::onSvMailTitleList() {
 }
 
 void NewMailListAndViewLayer::onEmailItem(Widget* row) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     clearMailView();
     selected_ = row->tag();
     markSelected();
-    if (!mails()->getEmailList().contains(selected_)) mails()->sendMailReadReq(selected_);
+    if (!mailStore()->getEmailList().contains(selected_)) mailStore()->sendMailReadReq(selected_);
     showMail();
 }
 
@@ -146,8 +146,8 @@ void NewMailListAndViewLayer::onEmailItem(Widget* row) {
 
 // Nothing while it is still on its way.
 void NewMailListAndViewLayer::showMail() {
-    auto mail = mails()->getEmailList().find(selected_);
-    if (mail != mails()->getEmailList().end()) showEmailCont(mail->second);
+    auto mail = mailStore()->getEmailList().find(selected_);
+    if (mail != mailStore()->getEmailList().end()) showEmailCont(mail->second);
 }
 
 void NewMailListAndViewLayer::clearMailView() {
@@ -198,20 +198,20 @@ void NewMailListAndViewLayer::onAttachImg() {
 }
 
 void NewMailListAndViewLayer::onBtnGetAttach() {
-    GameApi::playEffect(2);
-    mails()->sendGetAttachMsg(selected_);
+    GameApi::playEffect(Sound::click);
+    mailStore()->sendGetAttachMsg(selected_);
 }
 
 void NewMailListAndViewLayer::onBtnGetAll() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqMailAttachGetAllMsg");
 }
 
 void NewMailListAndViewLayer::onBtnReply() {
     constexpr int noFriendText = 587;
-    auto mail = mails()->getEmailList().find(selected_);
+    auto mail = mailStore()->getEmailList().find(selected_);
     auto window = findScreen<NewEmailLayer>("NewEmailLayer");
-    if (mail == mails()->getEmailList().end() || !window) return;
+    if (mail == mailStore()->getEmailList().end() || !window) return;
     const int sender = mail->second.sendRoleId;
     if (!FriendManager::getFriendManager()->getFriendFindList().contains(sender)) {
         return GameApi::SendError(noFriendText);
@@ -222,11 +222,11 @@ void NewMailListAndViewLayer::onBtnReply() {
 // ---- Deleting
 
 void NewMailListAndViewLayer::onBtnDelOne(int mailId) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(NewEmailDelConfirmLayer::create(mailId), 3);
 }
 
 void NewMailListAndViewLayer::onBtnDelAll() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(NewEmailDelConfirmLayer::create(NewEmailDelConfirmLayer::allMails), 3);
 }

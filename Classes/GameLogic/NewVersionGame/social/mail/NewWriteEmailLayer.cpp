@@ -101,14 +101,14 @@ void NewWriteEmailLayer::showReceiver() {
 }
 
 void NewWriteEmailLayer::onFriendListItem(Widget* row) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     receiver_ = row->tag();
     showReceiver();
 }
 
 // What is missing or too long the server says.
 void NewWriteEmailLayer::onBtnSend() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     if (!subject_ || !content_) return;
     ReqSendEMailMsg request;
     request.set_emailtype(EMailType_Personal);

@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/tower/Altar.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
@@ -77,7 +78,7 @@ void NewFourMatrix::onTouch(int beastType, TouchEvent event) {
 void NewFourMatrix::onRelease(int beastType) {
     constexpr int opensLater = 1204;
     if (!isOpen(beastType)) return GameApi::SendError(opensLater, openLevel(beastType));
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     m_iChosenBeast = beastType;
     ReqShowFourBeastDifficultyMsg request;
     request.set_fourbeasttypeid(beastType);
@@ -85,12 +86,12 @@ void NewFourMatrix::onRelease(int beastType) {
 }
 
 void NewFourMatrix::onBtnExchange() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<NewFourMatrixExchange>(), 2);
 }
 
 void NewFourMatrix::onClose() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     removeFromParent();
 }
 

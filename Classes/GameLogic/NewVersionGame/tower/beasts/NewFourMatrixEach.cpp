@@ -8,6 +8,7 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -25,14 +26,14 @@ using namespace engine;
 namespace {
 
 const std::string files = "ui/NewVersionUI/";
-constexpr int noBattleLeft = 1202;
+constexpr int noStageLeft = 1202;
 
 // Where the frames lie while the first, second or third stage is in the middle; the last two mirror it.
 struct Place {
     float x, y, scale;
     int brightness;
 };
-constexpr Place row[3][NewFourMatrixEachData::stages] = {{{0, -85, 1, 255},
+constexpr Place framePlaces[3][NewFourMatrixEachData::stages] = {{{0, -85, 1, 255},
                                                           {115, -70, 0.9f, 210},
                                                           {230, -35, 0.8f, 160},
                                                           {300, 10, 0.75f, 110},
@@ -50,8 +51,8 @@ constexpr Place row[3][NewFourMatrixEachData::stages] = {{{0, -85, 1, 255},
 
 Place placeOf(int index, int middle) {
     constexpr int last = NewFourMatrixEachData::stages - 1;
-    if (middle <= last / 2) return row[middle][index];
-    Place place = row[last - middle][last - index];
+    if (middle <= last / 2) return framePlaces[middle][index];
+    Place place = framePlaces[last - middle][last - index];
     place.x = -place.x;
     return place;
 }
@@ -134,7 +135,7 @@ NewFourMatrixEach::NewFourMatrixEach()
     showStages();
     allowSteps(m_iCurIndex > 0, false);
     updateData();
-    GameApi::playEffect(0);
+    GameApi::playEffect(Sound::opening);
 }
 
 void NewFourMatrixEach::entered() {
@@ -150,7 +151,7 @@ void NewFourMatrixEach::onRight() { moveKuang(-1); }
 
 void NewFourMatrixEach::onCaA() {
     if (NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes == 0)
-        return GameApi::SendError(noBattleLeft);
+        return GameApi::SendError(noStageLeft);
     NewGeneralsArray::playAttackSound();
     addChild(
         NewGeneralsArray::create(ShowGenPosType_FourBeasts, {this, &NewFourMatrixEach::onGenArrayCalledBack}),
@@ -167,14 +168,14 @@ void NewFourMatrixEach::onGenArrayCalledBack() {
 }
 
 void NewFourMatrixEach::onSweep() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqSweepFourBeastMsg request;
     request.set_fourbeastid(currentId());
     GameApi::SendMsg("ReqSweepFourBeastMsg", &request);
 }
 
 void NewFourMatrixEach::onGet() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     receiving_ = m_iCurIndex;
     ReqReceiveMsg request;
     request.set_fourbeastid(currentId());
@@ -182,11 +183,11 @@ void NewFourMatrixEach::onGet() {
 }
 
 void NewFourMatrixEach::onReset() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     addChild(make<ResetQuestion>(Handler<>(this,
                                            [this] {
                                                constexpr int nothingPassed = 1209;
-                                               GameApi::playEffect(2);
+                                               GameApi::playEffect(Sound::click);
                                                if (std::ranges::none_of(m_bPassed, std::identity())) {
                                                    return GameApi::SendError(nothingPassed);
                                                }
@@ -204,7 +205,7 @@ void NewFourMatrixEach::onBtnPlus() {
 }
 
 void NewFourMatrixEach::onReturn() {
-    GameApi::playEffect(1);
+    GameApi::playEffect(Sound::closing);
     Ref<NewFourMatrixEach> self(this);
     removeFromParent();
     auto town = Town::getInstance();
@@ -214,7 +215,7 @@ void NewFourMatrixEach::onReturn() {
 }
 
 void NewFourMatrixEach::onRewardTip() {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     const FourMatrixInfo* stage = info(m_iCurIndex);
     if (Ref<Node> tip = stage ? rewardOf(*stage).tip() : Ref<Node>()) addChild(tip, 2);
 }
@@ -234,7 +235,7 @@ void NewFourMatrixEach::playReward(const RespSweepFourBeastMsg& reply) {
     m_bSweepLock = true;
     setButtonMode();
     allowSteps(false, false);
-    std::vector<Ref<engine::Action>> show;
+    std::vector<Ref<engine::NodeAction>> show;
     for (const FourBeastSweepRes& result : reply.fourbeastsweepreslist()) {
         const int index = result.fourbeastid() - stageId_;
         const FourMatrixInfo* stage = index >= 0 && index < stages ? info(index) : nullptr;
@@ -281,7 +282,7 @@ void NewFourMatrixEach::resetLevel() {
     allowSteps(false, false);
 }
 
-// ---- The row
+// ---- The framePlaces
 
 Widget* NewFourMatrixEach::frame(int index) const { return widget("ImageView_K" + itostr(index + 1)); }
 Widget* NewFourMatrixEach::general(int index) const { return widget("ImageView_Gen" + itostr(index + 1)); }
@@ -369,7 +370,7 @@ void NewFourMatrixEach::allowSteps(bool back, bool forward) {
 void NewFourMatrixEach::moveKuang(int step) {
     const int index = m_iCurIndex + step;
     if (m_bMoving || index < 0 || index >= stages) return;
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     m_bMoving = true;  // two quick taps are one step
     run(call([this](Node*) { m_bMoving = false; }));
     m_iCurIndex = index;

@@ -30,7 +30,7 @@ NewFourMatrixExchange::NewFourMatrixExchange()
         engine::setText(row, "LabelAtlas_NeedNum", itostr(count));
         if (Widget* button = engine::widget(row, "Button_Exchange")) {
             button->onClick(this, [gets](Widget*) {
-                GameApi::playEffect(2);
+                GameApi::playEffect(Sound::click);
                 ReqFourBeastExchangeMsg request;
                 request.set_exchangeitemid(gets);
                 GameApi::SendMsg("ReqFourBeastExchangeMsg", &request);

@@ -56,7 +56,7 @@ void NewFourMatrixSelect::updateData() {
 }
 
 void NewFourMatrixSelect::onBtnDifficulty(int difficulty) {
-    GameApi::playEffect(2);
+    GameApi::playEffect(Sound::click);
     ReqOpenFourBeastBattleMsg request;
     request.set_fourbeasttypeid(beastType_);
     request.set_difficulty(difficulty);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 
 #include <algorithm>
 
