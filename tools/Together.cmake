@@ -1,27 +1,40 @@
 option(TOGETHER "Compile the files of a folder as one: twice as fast from nothing, slower after a small edit" ON)
 
 # Nearly all of the time that a file takes goes into headers, which the files of a folder share. Whoever edits one
-# file all day switches this off with -DTOGETHER=OFF.
+# file all day switches this off with -DTOGETHER=OFF. Paths are relative, so that several copies of the project
+# share one compiler cache.
 
-# Private names of files in one folder must differ for this.
-function(compile_together target)
+# Puts units in the place of the target's sources, each of `size` files of one folder. Their private names must
+# differ for that.
+function(compile_together target size)
   if(NOT TOGETHER)
     return()
   endif()
   get_target_property(sources ${target} SOURCES)
-  list(FILTER sources INCLUDE REGEX "\\.cpp$")
-  list(FILTER sources EXCLUDE REGEX "/joined/")
+  set(others ${sources})
+  list(FILTER others EXCLUDE REGEX "\\.(cpp|cc)$")
+  list(FILTER sources INCLUDE REGEX "\\.(cpp|cc)$")
   list(SORT sources)
+  set(units)
   foreach(source IN LISTS sources)
+    cmake_path(ABSOLUTE_PATH source)
+    cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
     cmake_path(GET source PARENT_PATH folder)
-    # A large folder makes several units, so that all processors have work.
-    math(EXPR place "${count_${folder}} + 0")
-    math(EXPR count_${folder} "${place} + 1")
-    math(EXPR unit "${place} / 10")
     string(MAKE_C_IDENTIFIER "${folder}" name)
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name}_${unit})
+    math(EXPR count_${name} "0${count_${name}} + 1")
+    math(EXPR number "(${count_${name}} - 1) / ${size}")
+    set(unit ${name}_${number})
+    list(APPEND units ${unit})
+    string(APPEND text_${unit} "#include \"${source}\"\n")
   endforeach()
-  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  list(REMOVE_DUPLICATES units)
+  foreach(unit IN LISTS units)
+    set(file ${CMAKE_CURRENT_BINARY_DIR}/units/${target}_${unit}.cpp)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${text_${unit}}" @ONLY)
+    list(APPEND others ${file})
+  endforeach()
+  set_property(TARGET ${target} PROPERTY SOURCES ${others})
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
 endfunction()
 
 # For files that define nothing which others use, such as tests: each gets a namespace of its own, and any names
@@ -40,12 +53,14 @@ function(join_private result name)
       break()
     endif()
     list(SUBLIST ARGN ${start} ${size} part)
-    set(unit ${CMAKE_CURRENT_BINARY_DIR}/joined/${name}_${start}.cpp)
-    string(REPLACE ";" "|" files "${part}")
+    set(unit ${CMAKE_CURRENT_BINARY_DIR}/units/${name}_${start}.cpp)
+    string(REPLACE "${CMAKE_SOURCE_DIR}/" "" files "${part}")
+    string(REPLACE ";" "|" files "${files}")
     add_custom_command(
       OUTPUT ${unit}
-      COMMAND ${CMAKE_COMMAND} "-DFILES=${files}" -DUNIT=${unit} -P ${CMAKE_SOURCE_DIR}/tools/JoinPrivate.cmake
+      COMMAND ${CMAKE_COMMAND} "-DFILES=${files}" -DUNIT=${unit} -P tools/JoinPrivate.cmake
       DEPENDS ${part} ${CMAKE_SOURCE_DIR}/tools/JoinPrivate.cmake
+      WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
       COMMENT "Joining ${name}"
       VERBATIM)
     list(APPEND joined ${unit})
