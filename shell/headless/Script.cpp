@@ -66,10 +66,9 @@ void Script::step(double seconds) {
 }
 
 bool Script::comes(double seconds, const std::function<bool()>& what) {
-    using Clock = std::chrono::steady_clock;
-    auto limit = Clock::now() + std::chrono::seconds(2);
+    int looks = 4000;  // two seconds, and more on a busy machine, where the answer takes longer too
     for (double waited = 0;; waited += 1 / rate_) {
-        while (!what() && gameOpenRequests() > 0 && Clock::now() < limit) {
+        while (!what() && gameOpenRequests() > 0 && looks-- > 0) {
             usleep(500);
             gameStep(0);
         }

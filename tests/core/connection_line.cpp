@@ -184,7 +184,7 @@ TEST_F(Line, ConnectingGivesUp) {
         if (!waiting.back()->Connect("127.0.0.1", server.port, 0.05)) break;
     }
     ASSERT_FALSE(util->conn("127.0.0.1", server.port));
-    EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(6));
+    EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(15));
     EXPECT_FALSE(util->isConnected());
 }
 

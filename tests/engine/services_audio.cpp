@@ -71,9 +71,9 @@ TEST_F(Audio, MixesMusicAndEachEffectOnceAFrame) {
     ASSERT_TRUE(files::writeFile(folder.path + "broken.mp3", "no sound at all"));
 
     audio::setEnabled(true);
+    size_t from = 0;  // each look goes on where the last one ended
     auto waitForLevel = [&](int16_t level) {
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        size_t from = files::readFile(heard).value_or("").size();
         int16_t loudest = 0;
         while (loudest < level && std::chrono::steady_clock::now() < end) {
             std::string samples = files::readFile(heard).value_or("");

@@ -11,10 +11,17 @@ class TestFolder {
     TestFolder() {
         std::string pattern = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
         path = std::string(mkdtemp(pattern.data())) + "/";
+        before_ = engine::files::writablePath();
         engine::files::setWritablePath(path);
         engine::files::setSearchPaths({path});
     }
-    ~TestFolder() { std::filesystem::remove_all(path); }
+    ~TestFolder() {
+        engine::files::setWritablePath(before_);
+        std::filesystem::remove_all(path);
+    }
 
     std::string path;
+
+  private:
+    std::string before_;
 };
