@@ -20,7 +20,7 @@ class AchievementClaim : public Look {
 
 }  // namespace
 
-TEST_P(AchievementClaim, TakesTheRewardOrIsLeftByATouchBesideIt) {
+TEST_F(AchievementClaim, TakesTheRewardOrIsLeftByATouchBesideIt) {
     open();
     shoot("achievement-claim");
     touch::began(0, {20, 300});
@@ -40,5 +40,3 @@ TEST_P(AchievementClaim, TakesTheRewardOrIsLeftByATouchBesideIt) {
     run(0.3);
     EXPECT_FALSE(isOpen("NewAchieveButtonGetLayer"));
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, AchievementClaim, everyShape, sizeName);

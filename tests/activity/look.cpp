@@ -79,7 +79,7 @@ RespActivityListMsg activities() {
 
 }  // namespace
 
-TEST_P(ActivityLook, OfTheCentre) {
+TEST_F(ActivityLook, OfTheCentre) {
     player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
     SpiritManager::getSpiritManager()->m_iFeastEnergyState = 0;
     hub->OnActivity();
@@ -108,7 +108,7 @@ TEST_P(ActivityLook, OfTheCentre) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfTheCalendar) {
+TEST_F(ActivityLook, OfTheCalendar) {
     hub->OnSignIn();
     RespAttendenceInfoMsg month;
     month.set_attendencetimes(11);
@@ -123,7 +123,7 @@ TEST_P(ActivityLook, OfTheCalendar) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfTasks) {
+TEST_F(ActivityLook, OfTasks) {
     hub->onBtnTask();
     RespShowTaskMsg board;
     board.set_todaygetrewardtimes(3);
@@ -147,7 +147,7 @@ TEST_P(ActivityLook, OfTasks) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfRoutines) {
+TEST_F(ActivityLook, OfRoutines) {
     hub->OnActive();
     RespShowActiveReward day;
     for (int id = 1; id <= 8; ++id) {
@@ -173,7 +173,7 @@ TEST_P(ActivityLook, OfRoutines) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfAchievements) {
+TEST_F(ActivityLook, OfAchievements) {
     hub->OnAchievement();
     RespShowAchievementMsg all;
     for (int id : {104, 202, 301, 401, 502, 801, 901}) {
@@ -188,7 +188,7 @@ TEST_P(ActivityLook, OfAchievements) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfCards) {
+TEST_F(ActivityLook, OfCards) {
     player->getLoginReward()->set_logincount(2);
     player->getLoginReward()->set_integral(2);
     hub->OnLoginReward();
@@ -204,7 +204,7 @@ TEST_P(ActivityLook, OfCards) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ActivityLook, OfTheGuide) {
+TEST_F(ActivityLook, OfTheGuide) {
     NewGuideManager* guide = NewGuideManager::getNewGuideManager();
     guide->setNewbieGuideIndex(guide->getGuildIdForKey("Open_achievement"));
     const auto follow = [&](const char* step, const char* control) {
@@ -234,5 +234,3 @@ TEST_P(ActivityLook, OfTheGuide) {
     follow("Open_daily", "Button_Active");
     guide->setNewbieGuideIndex(-1);
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, ActivityLook, everyShape, sizeName);

@@ -39,7 +39,7 @@ class ArenaLook : public Look {
 
 }  // namespace
 
-TEST_P(ArenaLook, OfTheArena) {
+TEST_F(ArenaLook, OfTheArena) {
     for (bool won : {true, false}) {
         RespPushAthleticBattle battle;
         battle.set_attrolename("虎牢關前一聲吼啊");
@@ -98,7 +98,7 @@ TEST_P(ArenaLook, OfTheArena) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ArenaLook, OfTheRankings) {
+TEST_F(ArenaLook, OfTheRankings) {
     hub->OnBillBoard();
     RespViewChartMsg chart;
     for (int rank = 1; rank <= 50; ++rank) {
@@ -144,5 +144,3 @@ TEST_P(ArenaLook, OfTheRankings) {
     shoot("rankings-no-guild");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, ArenaLook, everyShape, sizeName);

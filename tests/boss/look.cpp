@@ -10,7 +10,7 @@ class BossLook : public HubLook {};
 
 }  // namespace
 
-TEST_P(BossLook, OfTheCottage) {
+TEST_F(BossLook, OfTheCottage) {
     using Reply = RespKomingEnterMsg;
     hub->OnKoming();
     tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::NO_PAINOED, 1));
@@ -40,7 +40,7 @@ TEST_P(BossLook, OfTheCottage) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(BossLook, OfTheWorldBoss) {
+TEST_F(BossLook, OfTheWorldBoss) {
     const int now = GamePlayer::GameTime();
     tell("ReqShowSoulChallengeMsg", nextBoss(SoulTodayStatus::WAIT_FOR_FIRST_OPEN, 1, now + 5025));
     run(0.5);
@@ -62,5 +62,3 @@ TEST_P(BossLook, OfTheWorldBoss) {
     shoot("boss-hall-ready");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, BossLook, everyShape, sizeName);

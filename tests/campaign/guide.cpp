@@ -29,7 +29,7 @@ class CampaignGuide : public Look {
 
 }  // namespace
 
-TEST_P(CampaignGuide, LeadsIntoTheFirstBattle) {
+TEST_F(CampaignGuide, LeadsIntoTheFirstBattle) {
     winUpTo(0);
     enter();
     guide->setNewbieGuideIndex(guide->getGuildIdForKey("Click_campaign1"));
@@ -44,5 +44,3 @@ TEST_P(CampaignGuide, LeadsIntoTheFirstBattle) {
     follow("guide-start", "Button_start");
     guide->finish();
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, CampaignGuide, everyShape, sizeName);

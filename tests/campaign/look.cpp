@@ -45,7 +45,7 @@ class CampaignLook : public Look {
 
 }  // namespace
 
-TEST_P(CampaignLook, OfTheMap) {
+TEST_F(CampaignLook, OfTheMap) {
     win(1105);
     campaign::EnterLatestWar(1);
     run(0.5);
@@ -137,7 +137,7 @@ TEST_P(CampaignLook, OfTheMap) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(CampaignLook, OfTheChaptersEnd) {
+TEST_F(CampaignLook, OfTheChaptersEnd) {
     win(1110);
     FinalCampaignLayerData* last = FinalCampaignLayerData::getInstance();
     *last = {.chapter = 1001, .difficulty = 1, .stage = 1110, .isFirstClear = true, .returnsToStage = true};
@@ -155,5 +155,3 @@ TEST_P(CampaignLook, OfTheChaptersEnd) {
     shoot("elder-wine");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, CampaignLook, everyShape, sizeName);

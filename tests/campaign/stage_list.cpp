@@ -26,7 +26,7 @@ class StageList : public Look {
 
 }  // namespace
 
-TEST_P(StageList, LeadsToASweepOfTheChosenStage) {
+TEST_F(StageList, LeadsToASweepOfTheChosenStage) {
     winUpTo(1103);
     open(1001);
     shoot("stage-list");
@@ -64,5 +64,3 @@ TEST_P(StageList, LeadsToASweepOfTheChosenStage) {
     player->GetRegisterLayer("NewGameSweep")->removeFromParent();
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, StageList, everyShape, sizeName);

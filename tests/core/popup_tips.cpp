@@ -62,7 +62,7 @@ class Tips : public ShotsStage {
 
 }  // namespace
 
-TEST_P(Tips, OfPeopleAndItems) {
+TEST_F(Tips, OfPeopleAndItems) {
     VGenSoul soul;
     soul.set_genid(37);
     soul.set_num(26);
@@ -100,7 +100,7 @@ TEST_P(Tips, OfPeopleAndItems) {
     EXPECT_EQ(log.lines.size(), 2u);
 }
 
-TEST_P(Tips, Questions) {
+TEST_F(Tips, Questions) {
     std::vector<bool> answers;
     auto ask = [&] {
         Handler<bool> answered(scene.get(), [&](bool confirmed) { answers.push_back(confirmed); });
@@ -130,7 +130,7 @@ TEST_P(Tips, Questions) {
     EXPECT_TRUE(server.nothingMore()) << "the recharge screen is open already";
 }
 
-TEST_P(Tips, OnceForAFeature) {
+TEST_F(Tips, OnceForAFeature) {
     for (int type = GUIDE_PROMT_RUSES; type <= GUIDE_PROMT_CAMPAIGN; ++type) {
         GameApi::showGuidePromt(static_cast<GuidePromtType>(type));
         run(0.5);
@@ -140,7 +140,7 @@ TEST_P(Tips, OnceForAFeature) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(Tips, TextFieldsAndColours) {
+TEST_F(Tips, TextFieldsAndColours) {
     auto board = layouts::load("ui/NewVersionUI/NewTips_Privilege.json");
     board->removeAllChildren();
     auto place = [&](const char* picture, Rect area, Ref<Widget> content, Vec2 anchor) {
@@ -174,6 +174,3 @@ TEST_P(Tips, TextFieldsAndColours) {
     shoot("fields");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Tips, everyShape,
-                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });

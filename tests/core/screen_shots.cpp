@@ -22,7 +22,7 @@ class Shots : public ShotsStage {
 
 }  // namespace
 
-TEST_P(Shots, OfTheCore) {
+TEST_F(Shots, OfTheCore) {
     LogLines log;
     MessageUtil::getInstance()->netTimeOut();
     run(1);
@@ -54,6 +54,3 @@ TEST_P(Shots, OfTheCore) {
     shoot("waiting");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Shots, everyShape,
-                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });

@@ -28,7 +28,7 @@ class FeatureLook : public Look {
 
 }  // namespace
 
-TEST_P(FeatureLook, OfItemTips) {
+TEST_F(FeatureLook, OfItemTips) {
     for (int item : {10521, 50001}) {
         auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(item);
         tip->setMidPosition();
@@ -37,7 +37,7 @@ TEST_P(FeatureLook, OfItemTips) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(FeatureLook, OfTheChat) {
+TEST_F(FeatureLook, OfTheChat) {
     const auto say = [](const char* who, const char* what, int vip, int rank = 0) {
         PushChatMsg line;
         line.set_fromroleid(101);
@@ -73,7 +73,7 @@ TEST_P(FeatureLook, OfTheChat) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(FeatureLook, OfLoginRewards) {
+TEST_F(FeatureLook, OfLoginRewards) {
     RespOpenContinueLoginUIMsg days;
     for (int day = 1; day <= 7; ++day) {
         VContinueLogin& entry = *days.add_vcontinuelogins();
@@ -91,5 +91,3 @@ TEST_P(FeatureLook, OfLoginRewards) {
     shoot("login-rewards-tip");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, FeatureLook, everyShape, sizeName);

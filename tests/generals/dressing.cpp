@@ -57,7 +57,7 @@ class Dressing : public Look {
 
 }  // namespace
 
-TEST_P(Dressing, PiecesAreDraggedOntoTheGeneralAndBack) {
+TEST_F(Dressing, PiecesAreDraggedOntoTheGeneralAndBack) {
     EXPECT_FALSE(find("NewGeneralInfoItem_3")) << "its cell isn't open";
     const Vec2 first = inBag("NewGeneralInfoItem_1"), list = middleOf("ScrollView_List");
     const Vec2 slot = middleOf("ImageView_Focus_Pos_4"), worn = middleOf("ImageView_Pos_1");
@@ -90,7 +90,7 @@ TEST_P(Dressing, PiecesAreDraggedOntoTheGeneralAndBack) {
     }
 }
 
-TEST_P(Dressing, ATapTellsWhatAPieceIs) {
+TEST_F(Dressing, ATapTellsWhatAPieceIs) {
     shoot("dressing");
     for (const Vec2 place : {middleOf("ImageView_Pos_1"), inBag("NewGeneralInfoItem_2")}) {
         touch::began(0, place);
@@ -101,5 +101,3 @@ TEST_P(Dressing, ATapTellsWhatAPieceIs) {
     }
     EXPECT_EQ(asked(), std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Dressing, everyShape, sizeName);

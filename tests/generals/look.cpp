@@ -33,7 +33,7 @@ class GeneralsLook : public Look {
 
 }  // namespace
 
-TEST_P(GeneralsLook, OfRecruiting) {
+TEST_F(GeneralsLook, OfRecruiting) {
     RespRecruitShowMsg state;
     state.set_lowmax(5);
     state.set_lowcur(3);
@@ -73,7 +73,7 @@ TEST_P(GeneralsLook, OfRecruiting) {
     see("recruit-ten");
 }
 
-TEST_P(GeneralsLook, OfTheTrainingHall) {
+TEST_F(GeneralsLook, OfTheTrainingHall) {
     enter()->OnTrainingHall();
     see("halls-empty");
     tap("Button_selectGen");
@@ -84,7 +84,7 @@ TEST_P(GeneralsLook, OfTheTrainingHall) {
     see("hall");
 }
 
-TEST_P(GeneralsLook, OfTheRuses) {
+TEST_F(GeneralsLook, OfTheRuses) {
     settings::setBool("Finaljimouguide_Record", true);
     enter();
     for (int id = 1; id <= 8; ++id) {
@@ -104,7 +104,7 @@ TEST_P(GeneralsLook, OfTheRuses) {
 }
 
 // No way leads to these from the town.
-TEST_P(GeneralsLook, OfTheElderScreens) {
+TEST_F(GeneralsLook, OfTheElderScreens) {
     for (int type = 1; type <= 7; ++type) {
         VTraining training;
         training.set_trainingtype(static_cast<ETrainingType>(type));
@@ -139,5 +139,3 @@ TEST_P(GeneralsLook, OfTheElderScreens) {
     EXPECT_EQ(textOf("Label_Level_Up"), "2 → 3 級");
     EXPECT_EQ(textOf("Label_Coin_Require"), "銀幣 675");
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, GeneralsLook, everyShape, sizeName);

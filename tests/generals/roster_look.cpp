@@ -71,7 +71,7 @@ class RosterLook : public Look {
 
 }  // namespace
 
-TEST_P(RosterLook, OfTheGeneralsScreen) {
+TEST_F(RosterLook, OfTheGeneralsScreen) {
     hub->OnGeneral();
     run(0.5);
     shoot("generals-list");
@@ -136,5 +136,3 @@ TEST_P(RosterLook, OfTheGeneralsScreen) {
     shoot("generals-none");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, RosterLook, everyShape, sizeName);

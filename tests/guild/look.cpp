@@ -81,7 +81,7 @@ class GuildLook : public Look {
 
 }  // namespace
 
-TEST_P(GuildLook, OfTheHouseAndItsOffers) {
+TEST_F(GuildLook, OfTheHouseAndItsOffers) {
     see("guild-house");
     see("guild-appoint", NewGuildAppointLayer::create(201, longNames[0]));
     see("guild-kickout", NewGuildKickOutConfirmLayer::create(201, longNames[0]));
@@ -132,7 +132,7 @@ TEST_P(GuildLook, OfTheHouseAndItsOffers) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(GuildLook, OfTheBattle) {
+TEST_F(GuildLook, OfTheBattle) {
     tap("Button_GuildBattle");
     see("guild-battle");
     RespBattleGuildRewardInfoMsg rewards;
@@ -174,5 +174,3 @@ TEST_P(GuildLook, OfTheBattle) {
     see("guild-ranking");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, GuildLook, everyShape, sizeName);

@@ -52,7 +52,7 @@ class Gems : public Look {
 
 }  // namespace
 
-TEST_P(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
+TEST_F(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     shoot("gems-closed");
     drag("cell_item0", "ImageView_left");
     touch::ended(0, middleOf("ImageView_left"));
@@ -81,7 +81,7 @@ TEST_P(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     EXPECT_EQ(request.gembagpos(), 9) << "the plainest comes first";
 }
 
-TEST_P(Gems, GemsComeOutForCoin) {
+TEST_F(Gems, GemsComeOutForCoin) {
     setGems(2, 1);
     tap("ImageView_holeRight");
     EXPECT_EQ(asked(), std::vector<std::string>{}) << "drilled and empty";
@@ -99,5 +99,3 @@ TEST_P(Gems, GemsComeOutForCoin) {
     ASSERT_TRUE(decode(request, lastBody));
     EXPECT_EQ(request.gemitemid(), fineAmber);
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Gems, everyShape, sizeName);

@@ -32,7 +32,7 @@ class ItemsLook : public Look {
 
 }  // namespace
 
-TEST_P(ItemsLook, OfTheBag) {
+TEST_F(ItemsLook, OfTheBag) {
     hub->OnBackpack();
     run(1.5);
     shoot("bag");
@@ -51,7 +51,7 @@ TEST_P(ItemsLook, OfTheBag) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ItemsLook, OfTheForge) {
+TEST_F(ItemsLook, OfTheForge) {
     hub->OnStrong();
     run(0.5);
     shoot("forge-empty");
@@ -63,7 +63,7 @@ TEST_P(ItemsLook, OfTheForge) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ItemsLook, OfThePanelAndCombining) {
+TEST_F(ItemsLook, OfThePanelAndCombining) {
     GameBagManager& bag = *GameBagManager::getIndance();
     for (int gem = 0; gem < 14; ++gem)
         bag.addItemToBag(stackOf(11 + gem, 40101 + gem % 5 + 100 * (gem / 5), 3 + gem), true);
@@ -102,5 +102,3 @@ TEST_P(ItemsLook, OfThePanelAndCombining) {
     shoot("combining-result");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, ItemsLook, everyShape, sizeName);

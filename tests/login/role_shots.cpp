@@ -1,8 +1,7 @@
 // Pictures of the screens between the tap to start and the first battle; they lie in the build folder, in
 // shots/.
+#include "Camera.h"
 #include "data/TableFolder.h"
-#include "engine/graphics/Offscreen.h"
-#include "engine/graphics/Pixels.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
 #include "GameLogic/NewVersionGame/login/GameCutScene.h"
 #include "login_stage.h"
@@ -11,15 +10,9 @@ using namespace engine;
 
 namespace {
 
-class Shots : public LoginStage, public testing::WithParamInterface<Size> {
+class Shots : public LoginStage, public Camera {
   protected:
-    Shots() { Application::surfaceChanged(width(), height()); }
-    void shoot(const std::string& name) {
-        director::draw();
-        files::createFolder(PACK_DIR "/../shots");
-        EXPECT_TRUE(
-            writePng(PACK_DIR "/../shots/" + name + "-" + std::to_string(width()) + ".png", readFrame()));
-    }
+    using Camera::shoot;
     // What shows after the screen has opened; then it goes.
     void shoot(const std::string& name, void (FianalLoginScene::*add)(), const char* screen) {
         (scene()->*add)();
@@ -28,14 +21,9 @@ class Shots : public LoginStage, public testing::WithParamInterface<Size> {
         GamePlayer::GetPlayer()->GetRegisterLayer(screen)->removeFromParent();
         run(0.1);
     }
-
-  private:
-    static int width() { return static_cast<int>(GetParam().width); }
-    static int height() { return static_cast<int>(GetParam().height); }
-    OffscreenSurface surface{width(), height()};
 };
 
-TEST_P(Shots, OfAccountsAndTheNewRole) {
+TEST_F(Shots, OfAccountsAndTheNewRole) {
     LogLines log;
     for (const char* name : {"zhaoyun", "guest1000", "kongming@longzhong", "桃園三弟"}) {
         AccountRecordManager::getIndance()->addOneAccountRecord(name, "secret");
@@ -83,8 +71,5 @@ TEST_P(Shots, OfAccountsAndTheNewRole) {
     }
     EXPECT_EQ(log.lines, std::vector<std::string>{});  // nothing that a screen looks for is missing
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Shots, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
-                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
 
 }  // namespace

@@ -37,7 +37,7 @@ class ShopLook : public Look {
 
 }  // namespace
 
-TEST_P(ShopLook, OfTheMarket) {
+TEST_F(ShopLook, OfTheMarket) {
     RespMarketInfoMsg market;
     for (int id : {23, 8, 13, 21, 16, 20}) {
         VGuildShopItem& offer = *market.add_vguildshopitemlist();
@@ -64,7 +64,7 @@ TEST_P(ShopLook, OfTheMarket) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ShopLook, OfRecharging) {
+TEST_F(ShopLook, OfRecharging) {
     RespShowRechargeInfoMsg state;
     state.set_curgold(1280);
     Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
@@ -100,7 +100,7 @@ TEST_P(ShopLook, OfRecharging) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ShopLook, OfTheLotteries) {
+TEST_F(ShopLook, OfTheLotteries) {
     RespLotteryDrawInfoMsg lottery;
     lottery.set_hastimes(20);
     lottery.set_surplustimes(13);
@@ -139,7 +139,7 @@ TEST_P(ShopLook, OfTheLotteries) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(ShopLook, OfBowlEnergyAndCodes) {
+TEST_F(ShopLook, OfBowlEnergyAndCodes) {
     RespTreasureBowlRemainMsg bowl;
     bowl.set_maxcount(10);
     bowl.set_usecount(3);
@@ -177,5 +177,3 @@ TEST_P(ShopLook, OfBowlEnergyAndCodes) {
     show(NewConversionPlusLayer::create(), "gift-codes");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, ShopLook, everyShape, sizeName);

@@ -64,7 +64,7 @@ class SocialLook : public Look {
 
 }  // namespace
 
-TEST_P(SocialLook, OfFriends) {
+TEST_F(SocialLook, OfFriends) {
     FinalMainLayer::getInstance()->OnFriend();
     see(nullptr, "friends");
     see("Button_AddFriend", "friends-add");
@@ -86,7 +86,7 @@ TEST_P(SocialLook, OfFriends) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(SocialLook, OfMail) {
+TEST_F(SocialLook, OfMail) {
     GameEmailManager* store = GameEmailManager::getInstance();
     const auto add = [&](int id, EMailType type, const char* sender, const char* title, const char* text,
                          EAttchType attached, int item, int count, bool unread) {
@@ -139,5 +139,3 @@ TEST_P(SocialLook, OfMail) {
     see(nullptr, "mail-empty");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, SocialLook, everyShape, sizeName);

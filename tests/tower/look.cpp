@@ -11,7 +11,7 @@ class TowerLook : public HubLook {};
 
 }  // namespace
 
-TEST_P(TowerLook, OfTheTower) {
+TEST_F(TowerLook, OfTheTower) {
     Town::open<NewTowerEnter>("NewTowerEnter")->InitData(towerState(13, 2));
     run(0.8);
     shoot("tower-entrance");
@@ -67,7 +67,7 @@ TEST_P(TowerLook, OfTheTower) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(TowerLook, OfTheBeasts) {
+TEST_F(TowerLook, OfTheBeasts) {
     hub->OnAltar();
     run(0.5);
     shoot("altar");
@@ -100,5 +100,3 @@ TEST_P(TowerLook, OfTheBeasts) {
     shoot("beast-back");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, TowerLook, everyShape, sizeName);

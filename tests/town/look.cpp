@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-TEST_P(Look, OfTheTown) {
+TEST_F(Look, OfTheTown) {
     LogLines log;
     reply.mutable_role()->set_name("西涼鐵騎大將軍");
     reply.mutable_role()->set_viplevel(12);
@@ -27,7 +27,7 @@ TEST_P(Look, OfTheTown) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(Look, OfTheGuide) {
+TEST_F(Look, OfTheGuide) {
     LogLines log;
     enter();
     auto guide = NewGuideManager::getNewGuideManager();
@@ -39,5 +39,3 @@ TEST_P(Look, OfTheGuide) {
     }
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, Look, everyShape, sizeName);

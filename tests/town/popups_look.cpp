@@ -32,7 +32,7 @@ class PopupLook : public Look {
 
 }  // namespace
 
-TEST_P(PopupLook, OfTheBoxes) {
+TEST_F(PopupLook, OfTheBoxes) {
     RespOpenUIMsg round;
     round.set_boxnum(37);
     round.set_counttime(13);
@@ -76,7 +76,7 @@ TEST_P(PopupLook, OfTheBoxes) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(PopupLook, OfTheRole) {
+TEST_F(PopupLook, OfTheRole) {
     player->m_currentZone.name = "虎牢關";
     open(&FinalMainLayer::OnRoleInfo, "role");
     close("NewRoleLayer");
@@ -101,7 +101,7 @@ TEST_P(PopupLook, OfTheRole) {
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 
-TEST_P(PopupLook, OfSettingsAndNews) {
+TEST_F(PopupLook, OfSettingsAndNews) {
     RespBulletinMsg news;
     news.set_bulletinid(1201);
     news.add_arglist("江東小霸王");
@@ -125,5 +125,3 @@ TEST_P(PopupLook, OfSettingsAndNews) {
     shoot("feedback");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
-
-INSTANTIATE_TEST_SUITE_P(Sizes, PopupLook, everyShape, sizeName);
