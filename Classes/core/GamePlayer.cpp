@@ -3,6 +3,7 @@
 #include <atomic>
 #include <ctime>
 
+#include "core/Screen.h"
 #include "core/Town.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
@@ -121,6 +122,14 @@ void GamePlayer::RegisterGameLayer(const std::string& name, Node* layer, bool ma
     }
     if (!getStatusCanTouch() && name != "StatusBar") {
         letTouch("StatusBar", false);
+    }
+}
+
+void GamePlayer::tellReconnected() {
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : m_layers) names.push_back(name);
+    for (const std::string& name : names) {  // one may close another
+        if (auto screen = findScreen<Screen>(name)) screen->reconnected();
     }
 }
 

@@ -97,6 +97,7 @@ class GamePlayer {
     void RemoveRegisterLayer(const std::string& name);
     // Only while the name still stands for this screen: a later one of the same name keeps its entry.
     void RemoveRegisterLayer(const std::string& name, const engine::Node* layer);
+    void tellReconnected();  // every open screen
     engine::Node* GetRegisterLayer(std::string_view name) const;
     bool GetMainLayerCanTouch() const;
     bool getStatusCanTouch() const;

@@ -30,6 +30,10 @@ class Screen : public engine::Node {
     // False for what a scene that is fading out takes along.
     bool standsInRunningScene() const;
 
+    // The line was lost and is back. Replies that were under way will never come: a screen asks again for what it
+    // shows, and gives buttons back that waited for one.
+    virtual void reconnected() {}
+
     // Of the first layout that was loaded.
     engine::UiLayer* ui() const { return ui_; }
     engine::Widget* root() const { return root_; }

@@ -68,6 +68,7 @@ void MessageUtil::close() {
         connection_->take(left_);
         connection_ = nullptr;
     }
+    lostReplies_ |= !awaited_.empty();
     awaited_.clear();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/net/MessageStream.h"
@@ -32,6 +33,8 @@ class MessageUtil : public engine::Object {
     int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
     bool awaits(int command) const;  // one of these requests is among them
     void answered(int command);
+    // Whether the last line took replies along. Asking makes it false.
+    bool hasLostReplies() { return std::exchange(lostReplies_, false); }
     // So long has the latest of them been waiting that nothing will come any more. Where the player can only
     // wait, this is the moment for netTimeOut().
     bool isPatienceOver() const;
@@ -46,5 +49,6 @@ class MessageUtil : public engine::Object {
     std::vector<int> awaited_;
     double lastRequest_ = 0;
     double nextHeartBeat_ = 0;
+    bool lostReplies_ = false;
     bool firstTick_ = true;  // a new connection is not blamed for the silence before it
 };

@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/net/MessageCmd.h"
+#include "core/net/MessageUtil.h"
 #include "core/NewKickoffErrorLayer.h"
 #include "core/NewOfflineErrorLayer.h"
 #include "core/PendingBattle.h"
@@ -13,7 +14,6 @@
 #include "msg/KqMReLogin.pb.h"
 
 namespace {
-
 
 void refreshRole(const RefreshData& data) {
     VRole* role = GamePlayer::GetPlayer()->GetRole();
@@ -53,6 +53,9 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
             if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
         }
         refreshStores(reply.refreshdata());
+        // What was paid for may have been carried out; this reply brings the whole bag.
+        if (MessageUtil::getInstance()->hasLostReplies()) GameApi::SendMsg("ReqItemSortBagMsg");
+        player->tellReconnected();
     }
 };
 
