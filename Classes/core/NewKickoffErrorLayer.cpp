@@ -1,5 +1,6 @@
 #include "core/NewKickoffErrorLayer.h"
 
+#include "core/GamePlayer.h"
 #include "core/ShellServices.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
@@ -8,6 +9,12 @@
 void NewKickoffErrorLayer::create() {
     if (engine::Scene* scene = engine::director::runningScene()) {
         scene->addChild(engine::make<NewKickoffErrorLayer>(), 100);
+    }
+}
+
+void NewKickoffErrorLayer::goAlong(engine::Node& nextScene) {
+    if (findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) {
+        nextScene.addChild(engine::make<NewKickoffErrorLayer>(), 100);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/NewKickoffErrorLayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/ScrollView.h"
@@ -23,6 +24,29 @@ class Hub : public TownStage {
 };
 
 }  // namespace
+
+// The popup was open before the town was there, and has to outlive the scene that it opened in.
+TEST_F(Hub, WhoWasLoggedOutOnTheWayToTheTownIsTold) {
+    auto isTold = [] {
+        auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer");
+        return popup && popup->standsInRunningScene();
+    };
+    director::replaceScene(Scene::create());
+    run(0.1);
+    NewKickoffErrorLayer::create();
+    ASSERT_TRUE(enter());
+    EXPECT_TRUE(isTold());
+    tap("Button_General");
+    EXPECT_FALSE(isOpen("FinalGeneralLayer")) << "the popup covers the town";
+
+    player->m_iSceneKind = SceneKind::battle;
+    Town::comeBack();
+    run(3);
+    EXPECT_TRUE(isOpen("GameLoading") && isTold()) << "there is no line that the town could ask on";
+    findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")->OnClose();  // logged in again
+    run(2);
+    EXPECT_TRUE(isOpen("FinalMainLayer"));
+}
 
 // Whatever becomes of the question for login rewards, the guide starts.
 TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {

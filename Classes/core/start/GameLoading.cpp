@@ -5,10 +5,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
+#include "core/NewKickoffErrorLayer.h"
 #include "core/start/NewGameScene.h"
 #include "core/Town.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
@@ -26,7 +27,6 @@
 using namespace engine;
 
 namespace {
-
 
 constexpr int tips = 42, battlefields = 36, openingBattlefield = 17;
 constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
@@ -127,6 +127,7 @@ void Town::comeBack() { director::replaceScene(GameLoading::scene()); }
 Ref<Scene> GameLoading::scene() {
     auto scene = Scene::create();
     scene->addChild(make<GameLoading>());
+    NewKickoffErrorLayer::goAlong(*scene);
     return scene;
 }
 
@@ -141,12 +142,19 @@ void GameLoading::shown() {
     Screen::shown();
     GamePlayer* player = GamePlayer::GetPlayer();
     player->m_iScenceId = battlefield(player->m_iSceneKind);
-    const bool isWayBack = player->m_iSceneKind == SceneKind::battle && !FlightEnd::isOnceAgainFlight;
     // The tip is to be seen before the long work begins.
-    after("go on", waitSeconds, [=, this] {
-        director::forgetCaches();
-        isWayBack ? runToGameScene() : runToFlightScene();
-    });
+    every("go on", waitSeconds, [this] { goOn(); });
+}
+
+void GameLoading::goOn() {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    // The popup would go with this scene, and what the next one asks for would not arrive.
+    if (player->GetRegisterLayer("NewOfflineErrorLayer") || player->GetRegisterLayer("NewKickoffErrorLayer"))
+        return;
+    stopTimer("go on");
+    director::forgetCaches();
+    const bool isWayBack = player->m_iSceneKind == SceneKind::battle && !FlightEnd::isOnceAgainFlight;
+    isWayBack ? runToGameScene() : runToFlightScene();
 }
 
 void GameLoading::runToFlightScene() {

@@ -1,6 +1,7 @@
 #include "core/start/NewGameScene.h"
 
 #include "core/GamePlayer.h"
+#include "core/NewKickoffErrorLayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
@@ -11,4 +12,5 @@ NewGameScene::NewGameScene() {
         engine::audio::playMusic("sounds/GameBgMusic.mp3");
     }
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("FinalMainLayer")) addChild(FinalMainLayer::create(), 1);
+    NewKickoffErrorLayer::goAlong(*this);
 }

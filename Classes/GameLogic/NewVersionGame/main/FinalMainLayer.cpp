@@ -31,11 +31,12 @@ struct FinalMainLayer::Shown {
 };
 
 FinalMainLayer::FinalMainLayer() : Town("FinalMainLayer", {}), shown_(std::make_unique<Shown>()) {
+    // First, because an open popup takes the touches away from it as soon as another screen registers.
+    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json", Margins::open);
     // Before the status bar, which is drawn over the town also while it steps back.
     auto town = NewTownLayer::create();
     town_ = town;
     addChild(town, 0);
-    load("ui/NewVersionUI/FinalMainLayer_Main_V1.json", Margins::open);
     auto bar = StatusBar::create();
     statusBar_ = bar;
     addChild(bar, StatusBar::shownZ);
