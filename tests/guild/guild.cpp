@@ -1,8 +1,10 @@
+#include "core/text/ColorLable.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "guild_stage.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
 #include "msg/kqMGuildApply.pb.h"
@@ -169,7 +171,7 @@ TEST_F(Guild, RanksDecideWhatTheHouseOffers) {
     } absences[] = {{-5, 658},    {5400, 659},      {5 * 3600, 660},   {86399, 661},
                     {86400, 662}, {6 * 86400, 663}, {13 * 86400, 664}, {14 * 86400, 665}};
     for (const auto& [seconds, text] : absences) {
-        EXPECT_EQ(NewGuildEntryInfoLayer::decideTimeInterval(seconds), GameApi::GetString(text)) << seconds;
+        EXPECT_EQ(NewGuildEntryInfoLayer::decideTimeInteval(seconds), GameApi::GetString(text)) << seconds;
     }
 }
 
@@ -232,7 +234,7 @@ TEST_F(Guild, AsksBeforeSomethingIsBought) {
          {std::pair(DONATE_BUY, "ReqBuyItemMsg"), {Market_Buy, "ReqBuyMarketItemMsg"}}) {
         FinalMainLayer::getInstance()->addChild(NewGuildNoticeLayer::create(12, "要買下嗎？", type), 2);
         run(0.3);
-        EXPECT_EQ(textOf("Label_NoticeWords"), "要買下嗎？");
+        EXPECT_EQ(director::runningScene()->find<ColorLable>("ColorLable")->getStringValue(), "要買下嗎？");
         tap("Button_Confirm");
         EXPECT_TRUE(isAsked(request));
         EXPECT_EQ(lastBody, "\x08\x0c") << "the offer";
@@ -321,7 +323,13 @@ TEST_F(Guild, AnswersCountOnceWhenTheirScreenHasClosed) {
     bought.set_surplusgold(4800);
     bought.set_surpluscoin(12);
     bought.set_surpluscontribute(90);
+    VItem& goods = *bought.add_vitem();
+    goods.set_itemid(30003);
+    goods.set_pos(901);
+    goods.set_num(4);
     answer("ReqBuyItemMsg", bought);
+    const VItem* stack = GameBagManager::getIndance()->getOneItemToBag(901, false);
+    EXPECT_EQ(stack ? stack->num() : 0, 4);
     EXPECT_EQ(player->GetRole()->gold(), 4800);
     EXPECT_EQ(player->GetGuild()->contribute(), 90);
 
@@ -334,7 +342,63 @@ TEST_F(Guild, AnswersCountOnceWhenTheirScreenHasClosed) {
                false);
 }
 
+// Also when it was another screen than the house that asked.
+TEST_F(Guild, PromptsLieOverTheScreenThatAsked) {
+    openHouse(EGuildPermission_Chief);
+    RespGuildMemberDetailMsg card;
+    card.mutable_guildmemberdetail()->set_roleid(101);
+    RespRoleGuildWorshipMsg poor;
+    poor.set_status(RespRoleGuildWorshipMsg::FAILED_GOLD_NOTENOUGH);
+    // The prompt is drawn after the screen.
+    const auto isCoveredByPrompt = [&](const char* screen) {
+        answer("ReqRoleGuildWorshipMsg", poor);
+        const auto& order = FinalMainLayer::getInstance()->childrenInDrawingOrder();
+        const auto asks = std::ranges::find(order, player->GetRegisterLayer(screen));
+        const auto prompt = std::find(asks, order.end(), player->GetRegisterLayer("NewPrivilegeTipLayer"));
+        if (prompt == order.end()) return false;
+        (*prompt)->removeFromParent();
+        return true;
+    };
+    answer("ReqGuildMemberDetailMsg", card);
+    EXPECT_TRUE(isCoveredByPrompt("NewViewMemberInfoLayer"));
+    answer("ReqGuildDonateInfoMsg", RespGuildDonateInfoMsg());
+    EXPECT_TRUE(isCoveredByPrompt("NewGuildDonateLayer"));
+    answer("ReqGuildShopInfoMsg", RespGuildShopInfoMsg());
+    EXPECT_TRUE(isCoveredByPrompt("NewGuildMysteryStoreLayer"));
+}
+
 // ---- The battle
+
+TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {
+    const GuildManager* store = GuildManager::getGuildManager();
+    const int now = GamePlayer::GameTime();
+    openHouse(EGuildPermission_Member);
+    noMoreAnswers();
+    player->synchronizeClock(store->getBattleStartTime() - 309);
+    answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
+    EXPECT_TRUE(find("Panel_GrayBg")->isVisible());
+    EXPECT_EQ(textOf("LabelAtlas_183").substr(0, 3), "05 ");
+    asked();
+
+    player->synchronizeClock(store->getBattleStartTime());
+    run(1);
+    EXPECT_FALSE(find("Panel_GrayBg")->isVisible());
+    EXPECT_TRUE(isAsked("ReqBattleGuildShowMsg"));
+    answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
+    EXPECT_EQ(textOf("Label_CountDown").substr(0, 5), "00:59");
+
+    player->synchronizeClock(store->getBattleEndTime());
+    run(1);
+    EXPECT_TRUE(find("Panel_End")->isVisible());
+    tap("Panel_GrayBg");
+    run(0.1);
+    EXPECT_FALSE(isOpen("NewGuildBattleMapLayer"));
+
+    // The server lets the guild in at an hour of its own.
+    answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
+    EXPECT_FALSE(find("Panel_GrayBg")->isVisible());
+    player->synchronizeClock(now);
+}
 
 TEST_F(Guild, StandsBeforeOneStageOfTheBattle) {
     openHouse(EGuildPermission_Member);

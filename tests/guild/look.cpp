@@ -1,6 +1,7 @@
 #include "town/look_stage.h"
 
 #include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleLevelInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
@@ -161,6 +162,7 @@ TEST_F(GuildLook, OfTheBattle) {
     tap("Button_Level5");
     see("guild-stage");
     close("NewGuildLevelInfoLayer");
+    see("guild-stage-board", make<NewGuildBattleLevelInfoLayer>());
     RespBattleGuildRankShowMsg ranks;
     for (int i = 0; i < 8; ++i) {
         BattleGuildRank& rank = *ranks.add_ranklist();
@@ -172,5 +174,15 @@ TEST_F(GuildLook, OfTheBattle) {
     }
     tell("ReqBattleGuildRankShowMsg", ranks);
     see("guild-ranking");
+    close("NewGuildHurtRankLayer");
+    const int now = GamePlayer::GameTime();
+    player->synchronizeClock(GuildManager::getGuildManager()->getBattleStartTime() - 309);
+    tell("ReqBattleGuildShowMsg", battle);
+    see("guild-map-before");
+    player->synchronizeClock(GuildManager::getGuildManager()->getBattleEndTime() - 1);
+    tell("ReqBattleGuildShowMsg", battle);
+    run(2);
+    see("guild-map-over");
+    player->synchronizeClock(now);
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

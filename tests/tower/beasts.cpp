@@ -194,6 +194,47 @@ TEST_F(Beasts, ASweepShowsOneStageAfterAnother) {
     EXPECT_TRUE(asked().empty());
 }
 
+// A look ahead is allowed, a battle only when all before it is done.
+TEST_F(Beasts, StagesAreFoughtInTurn) {
+    open(212, true, false, 212);
+    tap("Button_Left");
+    run(0.5);
+    tap("Button_Right");
+    run(0.5);
+    tap("Button_Right");
+    run(0.5);
+    EXPECT_EQ(middle(), 3);
+    EXPECT_EQ(offers(), "000");
+    for (auto [status, text] : {std::pair(2, 1377), {3, 593}, {4, 644}, {5, 1202}, {6, 1377}, {7, 1376}}) {
+        RespBattleFourBeastCheckMsg refused;
+        refused.set_status(static_cast<RespBattleFourBeastCheckMsg::Status>(status));
+        tell("ReqBattleFourBeastCheckMsg", refused);
+        EXPECT_EQ(tip(), GameApi::GetString(text)) << status;
+    }
+    open(213, false, false, 212);  // after a lost line the server tells it anew
+    EXPECT_EQ(offers(), "100");
+    EXPECT_EQ(stamps(), "11000");
+}
+
+TEST_F(Beasts, GiftsAreExchanged) {
+    hub->OnAltar();
+    tap("Button_Exchange");
+    run(0.3);
+    const int before = owned();
+    RespFourBeastExchangeMsg answer;
+    answer.set_status(RespFourBeastExchangeMsg::FAILED_BAG_NOT_ENOUGH);
+    give(*answer.mutable_vitem(), before + 7);
+    answer.mutable_showvitem()->set_itemid(50033);
+    answer.mutable_showvitem()->set_num(1);
+    tell("ReqFourBeastExchangeMsg", answer);
+    EXPECT_EQ(tip(), GameApi::GetString(160));
+    EXPECT_EQ(owned(), before);
+    answer.set_status(RespFourBeastExchangeMsg::SUCC);
+    tell("ReqFourBeastExchangeMsg", answer);
+    EXPECT_EQ(owned(), before + 7);
+    EXPECT_EQ(textOf("LabelAtlas_Num2"), itostr(before + 7));
+}
+
 TEST_F(Beasts, ABattleBringsBackToItsStage) {
     auto data = NewFourMatrixEachData::getInstance();
     int& state = SpiritManager::getSpiritManager()->m_iFourBeastReturnState;

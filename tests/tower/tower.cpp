@@ -86,6 +86,8 @@ TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
         EXPECT_EQ(tip(), GameApi::GetString(text));
     }
     EXPECT_EQ(owned(), 0);
+    EXPECT_TRUE(isAsked("ReqEnterExquisiteTowerMsg")) << "who has opened it already wants to go on";
+    tell("ReqEnterExquisiteTowerMsg", towerState(15, 2, true));
     tap("ImageView_Box");
     ASSERT_TRUE(isAsked("ReqOpenExquisiteTowerBoxMsg")) << "still there";
 
@@ -161,9 +163,12 @@ TEST_F(Tower, ABattleNeedsItsTower) {
     tell("ReqCheckExquisiteTowerBattleMsg", armies);
     EXPECT_EQ(FinalMainLayer::getInstance(), hub) << "nobody waits for it";
     Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
-    armies.set_status(RespCheckExquisiteTowerBattleMsg::FAILED_ALL_DEAD);
-    tell("ReqCheckExquisiteTowerBattleMsg", armies);
-    EXPECT_EQ(FinalMainLayer::getInstance(), hub);
+    for (auto [status, text] : {std::pair(2, 73), {3, 644}, {4, 73}, {5, 1375}, {6, 160}, {7, 73}}) {
+        armies.set_status(static_cast<RespCheckExquisiteTowerBattleMsg::Status>(status));
+        tell("ReqCheckExquisiteTowerBattleMsg", armies);
+        EXPECT_EQ(tip(), GameApi::GetString(text));
+        EXPECT_EQ(FinalMainLayer::getInstance(), hub);
+    }
     armies.set_status(RespCheckExquisiteTowerBattleMsg::SUCC);
     tell("ReqCheckExquisiteTowerBattleMsg", armies);
     EXPECT_FALSE(FinalMainLayer::getInstance());
@@ -182,6 +187,12 @@ TEST_F(Tower, SellsForItsOwnCoins) {
     tap("Button_Shop");
     ASSERT_TRUE(isAsked("ReqOpenExquisteTowerShopMsg"));
     RespOpenExquisteTowerShopMsg goods;
+    goods.set_status(RespOpenExquisteTowerShopMsg::OPEN_FAILED_UNKNOW);
+    tell("ReqOpenExquisteTowerShopMsg", goods);
+    EXPECT_FALSE(isOpen("NewTowerBoxShopLayer"));
+    tap("Button_Shop");
+    asked();
+    goods.set_status(RespOpenExquisteTowerShopMsg::OPEN_SUCC);
     for (int id : {1, 9}) goods.add_vguildshopitemlist()->set_itemid(id);
     goods.set_curexquisitecoin(500);
     tell("ReqOpenExquisteTowerShopMsg", goods);

@@ -14,12 +14,14 @@ namespace {
 // Cuts segments into pieces that each stand on one line.
 class Lines {
   public:
-    Lines(int width, int fontSize)
+    Lines(int width, int fontSize, Color plain)
         : halvesPerLine_(width > 0 && fontSize > 0 ? std::max(2, width / fontSize * 2) : 0),
-          size_(static_cast<float>(fontSize)) {}
+          size_(static_cast<float>(fontSize)),
+          plain_(plain) {}
 
     void add(const AnalyzeTextStruct& segment) {
         color_ = {segment.r, segment.g, segment.b, 255};
+        if (color_ == Color{}) color_ = plain_;
         std::string piece;
         for (const std::string& character : utf8::split(segment.str)) {
             if (character == "\n") {
@@ -66,7 +68,7 @@ class Lines {
     std::vector<std::pair<Ref<Label>, Vec2>> labels_;  // y from the top down
     int halvesPerLine_, used_ = 0, lines_ = 1;
     float size_, x_ = 0, width_ = 0;
-    Color color_;
+    Color plain_, color_;
 };
 
 }  // namespace
@@ -77,12 +79,25 @@ Ref<ColorLable> ColorLable::create(std::string_view text, int width, int fontSiz
     return label;
 }
 
+ColorLable* ColorLable::replace(Widget* label, std::string_view text, int width, int fontSize) {
+    if (!label || !label->parent()) return nullptr;
+    auto words = make<ColorLable>();
+    if (auto plain = dynamic_cast<Label*>(label)) words->plain_ = plain->style().color;
+    words->setStringValue(text, width, fontSize);
+    words->setName("ColorLable");
+    words->setAnchor(label->anchor());
+    words->setPosition(label->position());
+    label->setVisible(false);
+    label->parent()->addChild(words, label->z());
+    return words;
+}
+
 ColorLable::ColorLable() { setAnchor({0, 1}); }
 
 void ColorLable::setStringValue(std::string_view text, int width, int fontSize) {
     text_ = text;
     removeAllChildren();
-    Lines lines(width, fontSize);
+    Lines lines(width, fontSize, plain_);
     for (const AnalyzeTextStruct& segment : GamePlayer::analyzeText(text)) lines.add(segment);
     lines.addTo(*this);
 }

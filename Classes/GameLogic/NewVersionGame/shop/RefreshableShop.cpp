@@ -147,8 +147,7 @@ void RefreshableShop::colourPrices() {
 
 void RefreshableShop::onBtnRefresh() {
     GameApi::playEffect(Sound::click);
-    constexpr int price = 50;
-    addChild(NewRefreshShopLayer::create(price, shop_, shopFamily(shop_).refreshMoney), 2);
+    addChild(NewRefreshShopLayer::create(redrawPrice_, shop_, shopFamily(shop_).refreshMoney), 2);
 }
 
 void RefreshableShop::askForRedraw() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/Screen.h"
+#include "core/text/PackedText.h"
 #include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
 class VGuildShopItem;
@@ -17,7 +18,7 @@ class VGuildShopItem;
 //         onClick("Button_Refresh", &NewMarketLayer::onBtnRefresh);
 //
 // It looks for "ImageView_TimePoint" (when the next redraw comes).
-class RefreshableShop : public Screen {
+class RefreshableShop : public Screen, public PackedText {
   public:
     // Fills the slots from the first; what is more than they hold is left out.
     void refreshShopItems(const google::protobuf::RepeatedPtrField<VGuildShopItem>& offers);
@@ -48,6 +49,7 @@ class RefreshableShop : public Screen {
     void showNextRefresh(int time);
     // What the role has of a kind of money. Shops with money of their own know better.
     virtual int balance(int money) const;
+    int redrawPrice_ = 50;
 
   private:
     struct Shelf : Slot {

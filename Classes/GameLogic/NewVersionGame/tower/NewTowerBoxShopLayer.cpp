@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
 
 #include "core/GameApi.h"
+#include "msg/KqMExquisteTowerShop.pb.h"
 
 using namespace engine;
 
@@ -29,13 +30,29 @@ NewTowerBoxShopLayer::NewTowerBoxShopLayer() : RefreshableShop("NewTowerBoxShopL
                  .money = part("ImageView_Money"),
                  .soldOut = part("ImageView_SoldAll")});
     }
+    root()->setEnabled(false);
+}
+
+void NewTowerBoxShopLayer::InitMethod(const RespOpenExquisteTowerShopMsg& reply) {
+    setCoins(reply.curexquisitecoin());
+    refreshShopItems(reply.vguildshopitemlist());
+    if (root()->isEnabled()) return;
+    root()->setEnabled(true);
     popUp();
 }
 
-void NewTowerBoxShopLayer::initPerCostAndTime(int freshConsume, int nextFreshTime) {
-    setText("LabelAtlas_Use_YuanBao", itostr(freshConsume));
-    showNextRefresh(nextFreshTime);
+void NewTowerBoxShopLayer::initPerCostAndTime(const RespOpenExquisteTowerShopMsg& reply) {
+    redrawPrice_ = reply.freshconsume();
+    setText("LabelAtlas_Use_YuanBao", itostr(redrawPrice_));
+    showNextRefresh(reply.nextfreshtime());
 }
+
+void NewTowerBoxShopLayer::reFreshGoodsData(const RespRefreshExquisteTowerShopMsg& reply) {
+    setCoins(reply.curexquisitecoin());
+    refreshShopItems(reply.vguildshopitemlist());
+}
+
+void NewTowerBoxShopLayer::reconnected() { GameApi::SendMsg("ReqOpenExquisteTowerShopMsg"); }
 
 void NewTowerBoxShopLayer::setCoins(int coins) {
     coins_ = coins;

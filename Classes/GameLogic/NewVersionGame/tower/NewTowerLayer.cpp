@@ -122,6 +122,13 @@ void NewTowerLayer::OnBoxFinish(const RespOpenExquisiteTowerBoxMsg& reply) {
     award->InitData(reply);
 }
 
+void NewTowerLayer::reconnected() { GameApi::SendMsg("ReqEnterExquisiteTowerMsg"); }
+
+void NewTowerLayer::refresh(const RespEnterExquisiteTowerMsg& reply) {
+    // While the prize of a box is shown, the screen is a floor behind and on its way.
+    if (!climbs_ && !findScreen<NewTowerBoxAward>("NewTowerBoxAward")) InitData(reply);
+}
+
 // ---- Floors
 
 const TowerFloor* NewTowerLayer::floor(int number) const {
@@ -259,10 +266,11 @@ void NewTowerLayer::FloorAniAfterWin() {
 }
 
 void NewTowerLayer::FloorAni() {
-    if (isTop() || !next_) return;
+    if (isTop() || !next_ || climbs_) return;
     const float height = current_->size().height;
     Widget* third = addItem(next_->position().y + height);
     if (!third) return;
+    climbs_ = true;
     const TowerFloor* twoAbove = floor(state_.curfloor() + 2);
     third->setVisible(twoAbove);
     if (twoAbove) InitFloor(third, *twoAbove);
@@ -272,6 +280,7 @@ void NewTowerLayer::FloorAni() {
                              current_ = next_;
                              next_ = third;
                              state_.set_curfloor(state_.curfloor() + 1);
+                             climbs_ = false;
                              InitDefaultFloor();
                          })}));
 }

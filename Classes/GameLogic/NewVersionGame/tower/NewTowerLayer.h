@@ -12,6 +12,9 @@ class NewTowerLayer : public Screen {
     void FloorAniAfterWin();  // up from the floor that was beaten in a battle
     void FloorAni();          // up from a floor whose box was opened
     void OnBoxFinish(const RespOpenExquisiteTowerBoxMsg& reply);
+    // The server knows better where the role stands.
+    void refresh(const RespEnterExquisiteTowerMsg& reply);
+    void reconnected() override;
     void OnClose();
 
   private:
@@ -34,5 +37,6 @@ class NewTowerLayer : public Screen {
 
     RespEnterExquisiteTowerMsg state_;
     engine::Widget *current_ = nullptr, *next_ = nullptr;  // items
-    bool boxWaits_ = false;                                // the floor is beaten, its box not yet opened
+    bool climbs_ = false;
+    bool boxWaits_ = false;  // the floor is beaten, its box not yet opened
 };

@@ -37,6 +37,7 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
     }
 
     static void open(const RespEnterExquisiteTowerMsg& reply, bool hasWon) {
+        if (auto floors = openFloors(); floors && !floors->isClosing()) return floors->refresh(reply);
         if (!hasWon) {
             if (auto entrance = Town::open<NewTowerEnter>("NewTowerEnter")) entrance->InitData(reply);
             return;
@@ -51,13 +52,27 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
 
 class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowerBattleMsg> {
     void handle(const RespCheckExquisiteTowerBattleMsg& reply) override {
-        // Without the tower nobody waits for the battle any more.
-        if (reply.status() != RespCheckExquisiteTowerBattleMsg::SUCC || !openFloors()) return;
+        if (reply.status() != RespCheckExquisiteTowerBattleMsg::SUCC) return refuse(reply.status());
+        if (!openFloors()) return;  // nobody waits for the battle any more
         FlightMSG* battle = FlightMSG::getFlightMSGIndance();
         battle->battleMode = BATTLE_TOWER;
         battle->setFlightUnit(reply.mygeninfolist(), reply.defgeninfolist(), reply.mygenposlist(),
                               reply.defgenposlist());
         GameApi::ReplaceNewBattleScene(false);
+    }
+
+    static void refuse(RespCheckExquisiteTowerBattleMsg::Status status) {
+        constexpr int bagIsFull = 160, levelTooLow = 644, allHaveFallen = 1375, tryAgain = 73;
+        switch (status) {
+            case RespCheckExquisiteTowerBattleMsg::FAILED_BAG_NOT_ENOUGH:
+                return GameApi::SendError(bagIsFull);
+            case RespCheckExquisiteTowerBattleMsg::FAILED_LEVEL_NOT_ENOUGH:
+                return GameApi::SendError(levelTooLow);
+            case RespCheckExquisiteTowerBattleMsg::FAILED_ALL_DEAD:
+                return GameApi::SendError(allHaveFallen);
+            default:
+                return GameApi::SendError(tryAgain);
+        }
     }
 };
 
@@ -108,7 +123,8 @@ class OpenExquisiteTowerBoxHandler : public HandlerOf<RespOpenExquisiteTowerBoxM
                 return GameApi::SendError(1093);
             case Reply::FAILED_BAG_NOT_ENOUGH:
                 return GameApi::SendError(1094);
-            case Reply::FAILED_IS_OPENED:
+            case Reply::FAILED_IS_OPENED:  // its prize came while the line was lost, and the climb goes on
+                if (auto floors = openFloors()) floors->reconnected();
                 return GameApi::SendError(1095);
             case Reply::FAILED_NO_DEFEAT:
                 return GameApi::SendError(1096);

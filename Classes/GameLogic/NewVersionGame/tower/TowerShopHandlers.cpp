@@ -13,13 +13,15 @@ NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>("NewT
 class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShopMsg> {
     void handle(const RespOpenExquisteTowerShopMsg& reply) override {
         using Reply = RespOpenExquisteTowerShopMsg;
-        if (reply.status() == Reply::OPEN_FAILED_UNKNOW) return GameApi::SendError(shopFailed);
-        if (reply.status() == Reply::OPEN_FAILED_LEVEL_LIMIT) return GameApi::SendError(levelTooLow);
         auto shop = openShop();
+        if (reply.status() != Reply::OPEN_SUCC) {
+            if (shop) shop->removeFromParent();  // it has nothing to sell
+            return GameApi::SendError(reply.status() == Reply::OPEN_FAILED_LEVEL_LIMIT ? levelTooLow
+                                                                                       : shopFailed);
+        }
         if (!shop) return;
-        shop->setCoins(reply.curexquisitecoin());
-        shop->refreshShopItems(reply.vguildshopitemlist());
-        shop->initPerCostAndTime(reply.freshconsume(), reply.nextfreshtime());
+        shop->InitMethod(reply);
+        shop->initPerCostAndTime(reply);
     }
 };
 
@@ -40,10 +42,7 @@ class ConsumeRefreshExquisiteTowerShopHandler : public HandlerOf<RespRefreshExqu
         using Reply = RespRefreshExquisteTowerShopMsg;
         switch (reply.status()) {
             case Reply::REFRESH_SUCC:
-                if (auto shop = openShop()) {
-                    shop->setCoins(reply.curexquisitecoin());
-                    shop->refreshShopItems(reply.vguildshopitemlist());
-                }
+                if (auto shop = openShop()) shop->reFreshGoodsData(reply);
                 return;
             case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
                 return GameApi::SendError(tooFewCoins);

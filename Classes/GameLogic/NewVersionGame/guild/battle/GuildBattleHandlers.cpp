@@ -59,14 +59,13 @@ class GuildBattleNewHandler : public HandlerOf<RespBattleGuildNewMsg> {
     }
 };
 
-// A battle that the server has fought.
+// A battle that the server has fought. Its record is kept; there is no scene that plays it.
 class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
     void handle(const RespBattleGuildMsg& reply) override {
         if (!isAccepted(reply.status(), {alreadyWon, earlierFirst, wentWrong, 0, 0})) return;
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), 1, {});
         record->setFlightType(static_cast<FlightType>(BATTLE_GUILD));
-        GameApi::ReplaceNewBattleScene(false);
     }
 };
 

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildLevelInfoLayer.h"
@@ -24,26 +27,87 @@ int soldierPercent(int part, int whole) {
     return std::clamp(static_cast<int>(static_cast<double>(part) / whole * 100), 0, 100);
 }
 
-NewGuildBattleMapLayer::NewGuildBattleMapLayer() : GuildPopup("NewGuildBattleMapLayer") {
+NewGuildBattleMapLayer::NewGuildBattleMapLayer()
+    : Screen("NewGuildBattleMapLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
     load("ui/NewVersionUI/NewGuildBattleLayer_Map_1.json");
     for (int stage = 1; stage <= stages; ++stage) {
         onClick("Button_Level" + itostr(stage), [this, stage](Widget*) { onBtnLevel(stage); });
     }
-    onClick("Button_HurtRank", [](Widget*) { GameApi::SendMsg("ReqBattleGuildRankShowMsg"); });
-    onClick("Button_Back", &NewGuildBattleMapLayer::onBtnClose);
-    countDown();
-    every("clock", 0.5f, [this] { countDown(); });
+    onClick("Button_HurtRank", &NewGuildBattleMapLayer::onBtnHurtRank);
+    onClick("Button_Back", &NewGuildBattleMapLayer::onBtnBack);
+    initPrepareMap();
 }
 
-// How long the battle goes on, as long as today's times tell it.
-void NewGuildBattleMapLayer::countDown() {
-    const int left = GuildManager::getGuildManager()->getBattleEndTime() - GamePlayer::GameTime();
-    const int started = GamePlayer::GameTime() - GuildManager::getGuildManager()->getBattleStartTime();
-    setVisible("Panel_CountDown", left > 0 && started >= 0);
-    setText("Label_CountDown", NewDateAndTimeUtil::formatGMTime(std::max(left, 0)));
+void NewGuildBattleMapLayer::onBtnHurtRank() {
+    LOG_DEBUG("onBtnHurtRank");
+    GameApi::SendMsg("ReqBattleGuildRankShowMsg");
 }
+
+void NewGuildBattleMapLayer::reconnected() { GameApi::SendMsg("ReqBattleGuildShowMsg"); }
+
+void NewGuildBattleMapLayer::onBtnBack() { removeFromParent(); }
+void NewGuildBattleMapLayer::clickClose() { removeFromParent(); }
+
+// ---- The clocks
+
+void NewGuildBattleMapLayer::initPrepareMap() {
+    setVeil(false);
+    setVisible("Panel_CountDown", false);
+    setVisible("Panel_End", false);
+    setVisible("Panel_TimeLeft", false);
+}
+
+void NewGuildBattleMapLayer::setVeil(bool visible) {
+    setVisible("Panel_GrayBg", visible);
+    if (Widget* veil = widget("Panel_GrayBg")) veil->setTouchEnabled(visible);
+}
+
+// The server decides when the map opens. At an hour when today's times know of no battle there is no clock.
+void NewGuildBattleMapLayer::startClocks() {
+    const GuildManager* store = GuildManager::getGuildManager();
+    const int now = GamePlayer::GameTime();
+    stopTimers();
+    if (now < store->getBattlePrepTime() || now >= store->getBattleEndTime()) return;
+    constexpr float seconds = 0.5f;
+    if (now < store->getBattleStartTime()) {
+        every("start", seconds, [this] { updateRemainTimeToStart(); });
+        updateRemainTimeToStart();
+    } else {
+        every("end", seconds, [this] { updateRemainTimeToEnd(); });
+        updateRemainTimeToEnd();
+    }
+}
+
+void NewGuildBattleMapLayer::updateRemainTimeToStart() {
+    const int left = GuildManager::getGuildManager()->getBattleStartTime() - GamePlayer::GameTime();
+    setVeil(left > 0);
+    setVisible("Panel_CountDown", left > 0);
+    if (left <= 0) {
+        stopTimer("start");
+        return GameApi::SendMsg("ReqBattleGuildShowMsg");
+    }
+    std::string time = NewDateAndTimeUtil::formatGMTime(left);  // "00:05:09" is shown as "05 09"
+    time.erase(0, time.find(':') + 1);
+    setText("LabelAtlas_183", replace_all(time, ":", " "));
+}
+
+void NewGuildBattleMapLayer::updateRemainTimeToEnd() {
+    const int left = GuildManager::getGuildManager()->getBattleEndTime() - GamePlayer::GameTime();
+    setVisible("Panel_TimeLeft", left > 0);
+    setText("Label_CountDown", NewDateAndTimeUtil::formatGMTime(std::max(left, 0)));
+    if (left > 0) return;
+    stopTimer("end");
+    setVeil(true);
+    setVisible("Panel_CountDown", false);
+    setVisible("Panel_End", true);
+    onClick("Panel_GrayBg", &NewGuildBattleMapLayer::clickClose);
+}
+
+// ---- The stages
 
 void NewGuildBattleMapLayer::initMap(int stage, int soldiers, int allSoldiers) {
+    initPrepareMap();
+    startClocks();
     soldiers_ = soldiers;
     GuildManager::getGuildManager()->setCurLevel(stage);
     for (int each = 1; each <= stages; ++each) showStage(each, stage);
@@ -69,7 +133,7 @@ void NewGuildBattleMapLayer::showStage(int stage, int current) {
 void NewGuildBattleMapLayer::showSoldiers(Widget* stage, int percent) {
     engine::setVisible(stage, "ImageView_CurBlood", true);
     engine::setPercent(stage, "LoadingBar_CurBlood", static_cast<float>(percent));
-    engine::setText(stage, "Label_CurBlood", itostr(percent) + "%");
+    addSoldierRationLabel(stage, percent);
     Widget* marker = engine::widget(stage, "ImageView_CurLevel");
     if (!marker) return;
     marker->setVisible(true);
@@ -79,8 +143,13 @@ void NewGuildBattleMapLayer::showSoldiers(Widget* stage, int percent) {
         repeatForever(sequence({engine::moveTo(0.2f, place - Vec2{0, 5}), engine::moveTo(0.2f, place)})));
 }
 
+void NewGuildBattleMapLayer::addSoldierRationLabel(Widget* stage, int percent) {
+    engine::setText(stage, "Label_CurBlood", itostr(percent) + "%");
+}
+
 void NewGuildBattleMapLayer::onBtnLevel(int stage) {
     constexpr int notYet = 694;
+    LOG_DEBUG("level id:%d", stage);
     const int current = GuildManager::getGuildManager()->getCurLevel();
     if (stage > current) return GameApi::SendError(notYet);
     if (stage == current && soldiers_ != 0) addChild(NewGuildLevelInfoLayer::create(), 1);

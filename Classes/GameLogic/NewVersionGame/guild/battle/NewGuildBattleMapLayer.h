@@ -1,20 +1,31 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "core/Screen.h"
 
 // The nine stages of the guild battle. The whole guild stands before one of them, and wears its soldiers
 // down.
-class NewGuildBattleMapLayer : public GuildPopup {
+class NewGuildBattleMapLayer : public Screen {
   public:
     static engine::Ref<NewGuildBattleMapLayer> create() { return engine::make<NewGuildBattleMapLayer>(); }
     NewGuildBattleMapLayer();
 
     void initMap(int stage, int soldiers, int allSoldiers);
+    void reconnected() override;
     void onBtnLevel(int stage);
+    void onBtnHurtRank();
+    void onBtnBack();
 
   private:
     void showStage(int stage, int current);
     void showSoldiers(engine::Widget* stage, int percent);
-    void countDown();
+    void addSoldierRationLabel(engine::Widget* stage, int percent);
+
+    // ---- Before the battle and after it the stages lie under a veil.
+    void initPrepareMap();
+    void startClocks();
+    void updateRemainTimeToStart();
+    void updateRemainTimeToEnd();
+    void setVeil(bool visible);
+    void clickClose();
 
     int soldiers_ = 0;  // that the stage has left
 };

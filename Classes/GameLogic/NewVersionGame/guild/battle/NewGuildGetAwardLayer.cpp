@@ -21,9 +21,10 @@ void fillReward(Widget* row, const VGuildReward& reward) {
     setPicture(row, "ImageView_isPass",
                won ? "ui/NewVersionUI/Common/new_juntuanzhanchang_tongguan_text.png"
                    : "ui/NewVersionUI/Common/new_juntuanzhanchang_weitongguan_text.png");
-    setVisible(row, "ImageView_Exploit", won);
-    setVisible(row, "Label_Exploit", won);
     const GuildBattle* stage = CLoadXml::GetXml()->getGuildBattleById(reward.hurdleid());
+    setVisible(row, "ImageView_Coin", stage);
+    setVisible(row, "ImageView_Exploit", stage && won);
+    setVisible(row, "Label_Exploit", stage && won);
     if (!stage) return;
     setText(row, "Label_LevelName", stage->data2);
     setText(row, "Label_Coin", itostr(won ? stage->data10 : stage->data12));

@@ -12,7 +12,12 @@ void fillRank(Widget* row, const BattleGuildRank& rank, bool isFirst) {
     setText(row, "Label_Name", rank.rolename());
     setText(row, "Label_Hurt", itostr(rank.killsoldiernum()));
     setText(row, "LabelAtlas_VIPLV", itostr(rank.viplevel()));
-    setVisible(row, "ImageView_VIP", rank.viplevel() != 0);
+    Widget *badge = widget(row, "ImageView_VIP"), *name = widget(row, "Label_Name");
+    if (badge && name) {
+        constexpr float gap = 12;
+        badge->setVisible(rank.viplevel() != 0);
+        if (badge->isVisible()) name->setPosition(badge->bounds().right() + gap, name->position().y);
+    }
     const bool isOwn = rank.roleid() == GamePlayer::GetPlayer()->GetRole()->id();
     setVisible(row, "ImageView_Own", isOwn && isFirst);
 }

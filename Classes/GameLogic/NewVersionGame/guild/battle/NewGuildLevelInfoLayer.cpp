@@ -2,8 +2,9 @@
 
 #include "core/Quality.h"
 #include "data/BattleRows.h"
-#include "data/TownRows.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
@@ -57,6 +58,7 @@ void NewGuildLevelInfoLayer::initLevelInfo() {
 }
 
 void NewGuildLevelInfoLayer::onBtnAttack() {
+    LOG_DEBUG("attack");
     addChild(NewGeneralsArray::create(ShowGenPosType_GuildBattle,
                                       {this, &NewGuildLevelInfoLayer::onGenArrayCalledBack}),
              2);

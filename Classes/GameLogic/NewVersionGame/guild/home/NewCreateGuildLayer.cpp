@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/home/NewCreateGuildLayer.h"
 
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 #include "msg/kqMGuildCreate.pb.h"
 
@@ -18,6 +19,8 @@ void NewCreateGuildLayer::onBtnConfirm() {
     GameApi::playEffect(Sound::click);
     const std::string name = text(root(), "EditBox_Name");
     if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenWord);
+    LOG_DEBUG("-----create confirm---------");
+    LOG_DEBUG("-----------------%s---", name.c_str());
     ReqCreateGuildMsg request;
     request.set_name(name);
     GameApi::SendMsg("ReqCreateGuildMsg", &request);

@@ -2,16 +2,17 @@
 
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
+#include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildLevelUp.pb.h"
 #include "msg/kqMGuildMemberDetail.pb.h"
-#include "msg/kqMGuildWorship.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -35,7 +36,7 @@ NewGuildEntryInfoLayer::NewGuildEntryInfoLayer()
     setEnabled("Button_Notice", rank == EGuildPermission_Chief);
 
     onClick("Button_Close", &NewGuildEntryInfoLayer::onBtnClose);
-    onClick("Button_Donate", [](Widget*) { GameApi::SendMsg("ReqGuildDonateInfoMsg"); });
+    onClick("Button_Donate", &NewGuildEntryInfoLayer::onBtnDonate);
     onClick("Button_LevelUp", &NewGuildEntryInfoLayer::onBtnLevelUp);
     onClick("Button_Sacrifice", &NewGuildEntryInfoLayer::onBtnSacrifice);
     onClick("Button_MysteryStore", &NewGuildEntryInfoLayer::onBtnMysteryStore);
@@ -43,6 +44,7 @@ NewGuildEntryInfoLayer::NewGuildEntryInfoLayer()
     onClick("Button_GuildBattle", &NewGuildEntryInfoLayer::onBtnGuildBattle);
     onClick("Button_GuildExit", &NewGuildEntryInfoLayer::onBtnExit);
     onClick("Button_Notice", &NewGuildEntryInfoLayer::onSvNotice);
+    if (rank == EGuildPermission_Chief) onClick("ScrollView_Notice", &NewGuildEntryInfoLayer::onSvNotice);
     refresh();
     every("numbers", 0.1f, [this] { refresh(); });
     popUp();
@@ -103,6 +105,7 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
     constexpr int online = 666;
     const bool isOwn = member.roleid() == GamePlayer::GetPlayer()->GetRole()->id();
     row->setName("member" + itostr(member.roleid()));
+    row->setTag(member.roleid());
     engine::setText(row, "Label_RoleName", member.name());
     engine::setText(row, "LabelAtlas_VIPLevel", itostr(member.viplevel()));
     engine::setVisible(row, "ImageView_VIP", member.viplevel() != 0);
@@ -112,13 +115,13 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
                        "ui/NewVersionUI/Common/guildJob" + itostr(member.guildpermission()) + ".png");
     engine::setText(row, "Label_Offtime",
                     member.lasttime() == 0 ? GameApi::GetString(online)
-                                           : decideTimeInterval(GamePlayer::GameTime() - member.lasttime()));
+                                           : decideTimeInteval(GamePlayer::GameTime() - member.lasttime()));
     engine::setVisible(row, "ImageView_Own", isOwn);
     row->setTouchEnabled(!isOwn);
     row->onClick(this, [this, id = member.roleid()](Widget*) { onMemberItem(id); });
 }
 
-std::string NewGuildEntryInfoLayer::decideTimeInterval(long seconds) {
+std::string NewGuildEntryInfoLayer::decideTimeInteval(long seconds) {
     constexpr long hour = 3600, day = 24 * hour;
     constexpr struct {
         long from;
@@ -133,14 +136,23 @@ std::string NewGuildEntryInfoLayer::decideTimeInterval(long seconds) {
 }
 
 void NewGuildEntryInfoLayer::onMemberItem(int roleId) {
+    LOG_DEBUG("---guild click id : %d", roleId);
     ReqGuildMemberDetailMsg request;
     request.set_targetroleid(roleId);
     GameApi::SendMsg("ReqGuildMemberDetailMsg", &request);
 }
 
+void NewGuildEntryInfoLayer::reconnected() { GameApi::SendMsg("ReqGuildDetailMsg"); }
+
 // ---- Buttons
 
+void NewGuildEntryInfoLayer::onBtnDonate() {
+    LOG_DEBUG("--------Donate---------");
+    GameApi::SendMsg("ReqGuildDonateInfoMsg");
+}
+
 void NewGuildEntryInfoLayer::onBtnLevelUp() {
+    LOG_DEBUG("--------Level Up---------");
     ReqGuildLevelUpMsg request;
     request.set_type(ReqGuildLevelUpMsg::BUILD_TYPE_GUILD);
     GameApi::SendMsg("ReqGuildLevelUpMsg", &request);
@@ -148,20 +160,21 @@ void NewGuildEntryInfoLayer::onBtnLevelUp() {
 
 void NewGuildEntryInfoLayer::onBtnSacrifice() {
     GameApi::playEffect(Sound::click);
-    ReqGuildWorshipListRecentMsg request;
-    request.set_count(10);
-    GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
+    LOG_DEBUG("--------Sacrifice---------");
+    askForWorships();
 }
 
 void NewGuildEntryInfoLayer::onBtnMysteryStore() {
     constexpr int opensLater = 1338;
     GameApi::playEffect(Sound::click);
     if (guildLevel() < 2) return GameApi::SendError(opensLater);
+    LOG_DEBUG("--------MysteryStore---------");
     GameApi::SendMsg("ReqGuildShopInfoMsg");
 }
 
 void NewGuildEntryInfoLayer::onBtnGuildOperate() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("--------Operate---------");
     addChild(NewGuildOperateLayer::create(), 1);
 }
 

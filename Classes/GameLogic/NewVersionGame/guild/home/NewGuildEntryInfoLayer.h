@@ -16,8 +16,11 @@ class NewGuildEntryInfoLayer : public GuildPopup {
 
     void showMembers(const google::protobuf::RepeatedPtrField<GuildMemberShow>& members);
     int getMemberNum() const { return static_cast<int>(members_.size()); }
-    static std::string decideTimeInterval(long seconds);  // since a member was last online
+    static std::string decideTimeInteval(long seconds);  // since a member was last online
 
+    void reconnected() override;
+
+    void onBtnDonate();
     void onBtnLevelUp();
     void onBtnSacrifice();
     void onBtnMysteryStore();

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
@@ -22,14 +23,21 @@ void NewGuildEntryNoGuildLayer::conditionCheck() {
     constexpr int lowestLevel = 25, price = 1000;
     const VRole* role = GamePlayer::GetPlayer()->GetRole();
     const bool highEnough = role->level() >= lowestLevel, richEnough = role->gold() >= price;
+    meetCon1(highEnough);
+    meetCon2(richEnough);
+    setBtnCreateEnabled(highEnough && richEnough);
+}
+
+void NewGuildEntryNoGuildLayer::meetCon1(bool highEnough) {
     setVisible("ImageView_MeetCon1", highEnough);
     setVisible("ImageView_NotMeetCon1", !highEnough);
+}
+void NewGuildEntryNoGuildLayer::meetCon2(bool richEnough) {
     setVisible("ImageView_MeetCon2", richEnough);
     setVisible("ImageView_NotMeetCon2", !richEnough);
-    if (Widget* button = widget("Button_CreateGuild")) {
-        button->setBright(highEnough && richEnough);
-        button->setTouchEnabled(highEnough && richEnough);
-    }
+}
+void NewGuildEntryNoGuildLayer::setBtnCreateEnabled(bool enabled) {
+    setUsable(root(), "Button_CreateGuild", enabled);
 }
 
 void NewGuildEntryNoGuildLayer::makeRoom(bool forForm) {
@@ -42,13 +50,20 @@ void NewGuildEntryNoGuildLayer::makeRoom(bool forForm) {
 
 void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
     GameApi::playEffect(Sound::opening);
+    LOG_DEBUG("--------Create--------");
     if (findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) return;
     makeRoom(true);
     addChild(NewCreateGuildLayer::create(), 1);
 }
 
+void NewGuildEntryNoGuildLayer::onBtnClose() {
+    GuildPopup::onBtnClose();
+    if (auto form = findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) form->close();
+}
+
 void NewGuildEntryNoGuildLayer::onBtnJoinGuild() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("--------Join---------");
     ReqGuildShowListMsg request;
     request.set_start(GuildManager::getGuildManager()->getGuildPage());
     request.set_count(10000);

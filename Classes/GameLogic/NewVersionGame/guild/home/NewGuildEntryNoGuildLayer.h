@@ -10,10 +10,14 @@ class NewGuildEntryNoGuildLayer : public GuildPopup {
     NewGuildEntryNoGuildLayer();
     void onBtnCreateGuild();
     void onBtnJoinGuild();
+    void onBtnClose();  // with the form
 
     // Moves aside for the form of the new guild, and back.
     void makeRoom(bool forForm);
 
   private:
     void conditionCheck();
+    void meetCon1(bool highEnough);
+    void meetCon2(bool richEnough);
+    void setBtnCreateEnabled(bool enabled);
 };

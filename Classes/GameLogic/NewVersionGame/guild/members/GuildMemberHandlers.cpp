@@ -34,7 +34,7 @@ class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
         if (!isAccepted(reply.status(), {nobody, wentWrong, levelTooLow})) return;
         Town* town = Town::getInstance();
         if (town && !GamePlayer::GetPlayer()->GetRegisterLayer("NewViewMemberInfoLayer")) {
-            town->addChild(NewViewMemberInfoLayer::create(reply.guildmemberdetail()), Town::featureZ + 1);
+            town->addChild(NewViewMemberInfoLayer::create(reply.guildmemberdetail()), Town::featureZ);
         }
     }
 };
@@ -137,8 +137,9 @@ class IHandler229 : public HandlerOf<RespPushVGuildMsg> {
         player->SetGuild({});
         GameApi::SendError(hasLeft);
         closeHouse();
-        for (const char* name : {"NewViewMemberInfoLayer", "NewGuildDonateLayer", "NewGuildMysteryStoreLayer",
-                                 "NewGuildSacrificeLayer"}) {
+        for (const char* name :
+             {"NewViewMemberInfoLayer", "NewGuildBattleLevelInfoLayer", "NewGuildDonateLayer",
+              "NewGuildMysteryStoreLayer", "NewGuildSacrificeLayer"}) {
             if (auto screen = player->GetRegisterLayer(name)) screen->removeFromParent();
         }
     }

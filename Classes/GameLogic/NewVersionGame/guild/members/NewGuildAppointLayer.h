@@ -4,7 +4,7 @@
 // A member gets another rank. The card of the member is back afterwards.
 class NewGuildAppointLayer : public GuildPopup {
   public:
-    static engine::Ref<NewGuildAppointLayer> create(int roleId, const std::string& name) {
+    static engine::Ref<NewGuildAppointLayer> create(int roleId, const std::string& name = {}) {
         return engine::make<NewGuildAppointLayer>(roleId, name);
     }
     NewGuildAppointLayer(int roleId, std::string name);

@@ -1,24 +1,36 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
 
+#include "core/text/ColorLable.h"
+#include "engine/base/Log.h"
 #include "msg/kqMGuildMemberKickOut.pb.h"
 
 using namespace engine;
 
 NewGuildKickOutConfirmLayer::NewGuildKickOutConfirmLayer(int roleId, const std::string& name)
     : GuildPopup("NewGuildKickOutConfirmLayer", "NewViewMemberInfoLayer"), roleId_(roleId) {
-    constexpr int question = 672;
     load("ui/NewVersionUI/NewVersionGuildLayer_KickOutConfirm.json");
-    setText("Label_NoticeWords", GameApi::GetString(question, name));
+    initNoticeWords(name);
     onClick("Button_KickOut", &NewGuildKickOutConfirmLayer::onBtnKick);
-    onClick("Button_NotKick", &NewGuildKickOutConfirmLayer::close);
+    onClick("Button_NotKick", &NewGuildKickOutConfirmLayer::onBtnNotKick);
     onClick("Button_Close", &NewGuildKickOutConfirmLayer::close);
     popUp();
 }
 
+void NewGuildKickOutConfirmLayer::initNoticeWords(const std::string& name) {
+    constexpr int question = 672, width = 550, fontSize = 35;
+    ColorLable::replace(widget("Label_NoticeWords"), GameApi::GetString(question, name), width, fontSize);
+}
+
 void NewGuildKickOutConfirmLayer::onBtnKick() {
+    LOG_DEBUG("Kick");
     ReqGuildMemberKickOutMsg request;
     request.set_targetroleid(roleId_);
     GameApi::SendMsg("ReqGuildMemberKickOutMsg", &request);
+    close();
+}
+
+void NewGuildKickOutConfirmLayer::onBtnNotKick() {
+    LOG_DEBUG("NotKick");
     close();
 }
 

@@ -9,10 +9,12 @@ class NewGuildKickOutConfirmLayer : public GuildPopup {
     }
     NewGuildKickOutConfirmLayer(int roleId, const std::string& name);
     void onBtnKick();
+    void onBtnNotKick();
 
   protected:
     void closed() override;
 
   private:
+    void initNoticeWords(const std::string& name);
     const int roleId_;
 };

@@ -1,5 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 
+#include "core/text/ColorLable.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 #include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 #include "vo/KqVGuild.pb.h"
@@ -16,7 +18,9 @@ void closeScreen(const char* screen) {
 
 bool askToLeaveGuild() {
     constexpr int chiefStays = 245;
+    LOG_DEBUG("ExitGuild");
     if (GamePlayer::GetPlayer()->GetGuild()->permission() == EGuildPermission_Chief) {
+        LOG_DEBUG("appoint new chief");
         GameApi::SendError(chiefStays);
         return false;
     }
@@ -34,8 +38,13 @@ Ref<NewGuildNoticeLayer> NewGuildNoticeLayer::create(const char* picture, Notice
 
 Ref<NewGuildNoticeLayer> NewGuildNoticeLayer::create(int id, const std::string& text, NoticeType type) {
     auto question = make<NewGuildNoticeLayer>(type, id);
-    question->setText("Label_NoticeWords", text);
+    question->setNoticeText(text);
     return question;
+}
+
+void NewGuildNoticeLayer::setNoticeText(const std::string& text) {
+    constexpr int width = 580, fontSize = 35;
+    ColorLable::replace(widget("Label_NoticeWords"), text, width, fontSize);
 }
 
 NewGuildNoticeLayer::NewGuildNoticeLayer(NoticeType type, int id)
@@ -53,16 +62,22 @@ void NewGuildNoticeLayer::onBtnConfirm() {
     GameApi::playEffect(Sound::click);
     switch (type_) {
         case GUILD_TRANSFER:
+            LOG_DEBUG("GUILD_TRANSFER");
             appointGuildMember(id_, EGuildPermission_Chief);
             closeScreen("NewGuildAppointLayer");
             return removeFromParent();
         case DONATE_BUY:
+            LOG_DEBUG("DONATE_BUY");
+            LOG_DEBUG("Click itemId:%d", id_);
             shopFamily(REFRESH_GUILD_STORE).buy(id_);
             return close();
         case Market_Buy:
+            LOG_DEBUG("Market_Buy");
+            LOG_DEBUG("Click itemId:%d", id_);
             shopFamily(REFRESH_MARKET).buy(id_);
             return close();
         case GUILD_EXIT:
+            LOG_DEBUG("GUILD_EXIT");
             GameApi::SendMsg("ReqGuildExitMsg");
             return close();
         case GUILD_DISMISS:  // stays until the guild has ended

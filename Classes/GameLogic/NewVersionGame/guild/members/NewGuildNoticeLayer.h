@@ -10,11 +10,13 @@ class NewGuildNoticeLayer : public GuildPopup {
     static engine::Ref<NewGuildNoticeLayer> create(const char* picture, NoticeType type);
     static engine::Ref<NewGuildNoticeLayer> create(int id, const std::string& text, NoticeType type);
     NewGuildNoticeLayer(NoticeType type, int id);
+    void setNoticeType(NoticeType type) { type_ = type; }
+    void setNoticeText(const std::string& text);
     void onBtnConfirm();
     void onBtnClose();
 
   private:
-    const NoticeType type_;
+    NoticeType type_;
     const int id_;  // of the member, or of the offer
 };
 

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
 
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
@@ -35,6 +36,7 @@ void NewGuildOperateLayer::onBtnExitGuild() {
 
 void NewGuildOperateLayer::onBtnDismissGuild() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("DismissGuild");
     if (!isChiefAlone()) return;
     addChild(NewGuildNoticeLayer::create("ui/NewVersionUI/Common/new_juntuan_baoliujungong_text.png",
                                          GUILD_DISMISS),
@@ -43,5 +45,6 @@ void NewGuildOperateLayer::onBtnDismissGuild() {
 
 void NewGuildOperateLayer::onBtnSetGuild() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("SetGuild");
     if (house()) house()->addChild(NewSetGuildLayer::create(), 2);
 }

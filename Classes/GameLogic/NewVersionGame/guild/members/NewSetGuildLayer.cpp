@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
@@ -15,8 +16,10 @@ NewSetGuildLayer::NewSetGuildLayer() : GuildPopup("NewSetGuildLayer", "NewGuildO
     choose(guild->isrefuse() != 0);
     if (auto level = widget<EditBox>("EditBox_Level")) {
         if (!refusesAll_) level->setText(itostr(guild->limitlv()));
-        level->onEdit(this, [this](EditBox*, EditEvent event) {
-            if (event == EditEvent::opened) choose(false);
+        level->onEdit(this, [this](EditBox* field, EditEvent event) {
+            if (event != EditEvent::opened) return;
+            choose(false);
+            if (field->text() == "0") field->setText("");  // would stand before what is typed
         });
     }
     for (const char* part : {"ImageView_LevelLimit", "ImageView_CheckBg1"}) {
@@ -37,6 +40,7 @@ void NewSetGuildLayer::choose(bool refuseAll) {
 }
 
 void NewSetGuildLayer::onImgLevelLimit() {
+    LOG_DEBUG("level limit");
     choose(false);
     if (auto level = widget<EditBox>("EditBox_Level")) level->open();
 }
@@ -51,6 +55,7 @@ void NewSetGuildLayer::onBtnConfirm() {
     if (std::from_chars(typed.data(), typed.data() + typed.size(), level).ec != std::errc()) {
         return GameApi::SendError(noLevel);
     }
+    LOG_DEBUG("number is %d", level);
     GuildManager::getGuildManager()->setLevelLimit(level);
     reqAlertLevelMsg request;
     request.set_level(level);

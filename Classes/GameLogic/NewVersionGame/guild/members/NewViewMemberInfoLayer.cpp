@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
 
 #include "core/widgets/RowList.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
@@ -33,13 +34,18 @@ NewViewMemberInfoLayer::NewViewMemberInfoLayer(const GuildMemberDetail& member)
 }
 
 void NewViewMemberInfoLayer::onBtnAddFriend() {
+    LOG_DEBUG("AddFriend");
     ReqFriendAddByIdMsg request;
     request.set_roleid(roleId_);
     GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
 }
 
-void NewViewMemberInfoLayer::onBtnAppoint() { leadTo(NewGuildAppointLayer::create(roleId_, roleName_)); }
+void NewViewMemberInfoLayer::onBtnAppoint() {
+    LOG_DEBUG("Appoint");
+    leadTo(NewGuildAppointLayer::create(roleId_, roleName_));
+}
 void NewViewMemberInfoLayer::onBtnKickOut() {
+    LOG_DEBUG("KickOut");
     leadTo(NewGuildKickOutConfirmLayer::create(roleId_, roleName_));
 }
 

@@ -31,7 +31,7 @@ T* open(const char* name) {
     Town* town = Town::getInstance();
     if (!town || membership().guildid() == 0) return nullptr;
     auto screen = T::create();
-    town->addChild(screen, Town::featureZ + 1);
+    town->addChild(screen, Town::featureZ);
     return screen;
 }
 
@@ -77,7 +77,7 @@ class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecen
         auto worship = open<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
         if (!worship) return;
         worship->showWorships(reply.roleguildworship());
-        if (reply.isworshiped()) worship->endWorship();
+        if (reply.isworshiped()) worship->setSacBtnEnable(false);
     }
 };
 
@@ -111,10 +111,8 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
         GuildManager::getGuildManager()->worshipDot = false;
         auto worship = findScreen<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
         if (!worship || worship->isClosing()) return;  // it would open again
-        worship->endWorship();
-        ReqGuildWorshipListRecentMsg request;
-        request.set_count(10);
-        GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
+        worship->setSacBtnEnable(false);
+        askForWorships();
     }
 };
 
@@ -130,8 +128,7 @@ class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
         if (reply.status() != RespGuildShopInfoMsg::OPEN_SUCC) return;
         auto store = open<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
         if (!store) return;
-        if (reply.has_myjungong()) membership().set_contribute(reply.myjungong());
-        store->refreshData(reply.nextfreshtime());
+        store->refreshData(reply.has_myjungong() ? reply.myjungong() : -1, reply.nextfreshtime());
         store->refreshShopItems(reply.vguildshopitemlist());
     }
 };
@@ -140,7 +137,7 @@ class AutoRefreshShopHandler : public HandlerOf<RespAutoRefreshGuildShopMsg> {
     void handle(const RespAutoRefreshGuildShopMsg& reply) override {
         if (!isAccepted(reply.status(), {wentWrong}) || !openStore()) return;
         openStore()->refreshShopItems(reply.vguildshopitemlist());
-        openStore()->refreshData(reply.nextfreshtime());
+        openStore()->refreshData(-1, reply.nextfreshtime());
     }
 };
 

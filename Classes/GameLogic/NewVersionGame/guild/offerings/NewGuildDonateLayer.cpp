@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
 
 #include "core/text/ColorLable.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "msg/kqMGuildDonate.pb.h"
 
@@ -12,6 +13,7 @@ NewGuildDonateLayer::NewGuildDonateLayer()
             "ui/NewVersionUI/NewVersionGuildLayer_RecentDonateItem.json") {
     const auto donate = [](int size) {
         return [size](Widget*) {
+            LOG_DEBUG(size == 1 ? "Donate10" : "Donate100");
             ReqGuildDonateMsg request;
             request.set_donateid(size);
             GameApi::SendMsg("ReqGuildDonateMsg", &request);
@@ -29,18 +31,16 @@ void NewGuildDonateLayer::displayData(int myContribute, int guildWealth, int gol
     setText("Label_MyCurGold", itostr(gold));
 }
 
+void NewGuildDonateLayer::reconnected() { GameApi::SendMsg("ReqGuildDonateInfoMsg"); }
+
 void NewGuildDonateLayer::showDonations(std::vector<VDonate> fromTheTop) {
     constexpr int lineText = 681, fontSize = 24;
     setVisible("Label_NoDonations", fromTheTop.empty());
     const int count = static_cast<int>(fromTheTop.size());
     list_.show(count, [donations = std::move(fromTheTop)](Widget* row, int number) {
         const VDonate& donation = donations[static_cast<size_t>(number)];
-        Widget* place = engine::widget(row, "Label_ForPos");
-        if (!place) return;
-        auto line =
-            ColorLable::create(GameApi::GetString(lineText, donation.rolename(), donation.donatevalue()),
-                               static_cast<int>(row->size().width), fontSize);
-        line->setPosition(place->position());
-        row->addChild(line);
+        ColorLable::replace(engine::widget(row, "Label_ForPos"),
+                            GameApi::GetString(lineText, donation.rolename(), donation.donatevalue()),
+                            static_cast<int>(row->size().width), fontSize);
     });
 }

@@ -14,6 +14,7 @@ class NewGuildDonateLayer : public GuildPopup {
     NewGuildDonateLayer();
 
     void displayData(int myContribute, int guildWealth, int gold);
+    void reconnected() override;
     void showDonations(std::vector<VDonate> fromTheTop);
 
   private:

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;
@@ -20,6 +21,10 @@ NewGuildMysteryStoreLayer::NewGuildMysteryStoreLayer()
     : RefreshableShop("NewGuildMysteryStoreLayer", REFRESH_GUILD_STORE) {
     load("ui/NewVersionUI/NewGuildLayer_MysteryStore.json");
     addNumberedSlots();
+    // Here the picture sells like the rest of its cell.
+    for (int slot = 1; slot <= 6; ++slot) {
+        if (Widget* room = widget("ImageView_ItemBg" + itostr(slot))) room->setTouchEnabled(false);
+    }
     onClick("Button_Refresh", &NewGuildMysteryStoreLayer::onBtnRefresh);
     onClick("Button_Close", &NewGuildMysteryStoreLayer::onBtnClose);
     const auto showContribution = [this] {
@@ -30,6 +35,20 @@ NewGuildMysteryStoreLayer::NewGuildMysteryStoreLayer()
     showHouse(false);
     popUp();
 }
+
+void NewGuildMysteryStoreLayer::refreshData(int contribution, int nextFreshTime) {
+    if (contribution != -1) GamePlayer::GetPlayer()->GetGuild()->set_contribute(contribution);
+    showNextRefresh(nextFreshTime);
+}
+
+void NewGuildMysteryStoreLayer::onItemInfo(int tag) {
+    constexpr int item = 1;
+    GameApi::playEffect(Sound::click);
+    const Reward thing{tag % 10 == item ? Reward::item : Reward::souls, tag / 10, 1};
+    if (Ref<Node> tip = thing.tip()) addChild(tip, 2);
+}
+
+void NewGuildMysteryStoreLayer::reconnected() { GameApi::SendMsg("ReqGuildShopInfoMsg"); }
 
 void NewGuildMysteryStoreLayer::closed() {
     showHouse(true);

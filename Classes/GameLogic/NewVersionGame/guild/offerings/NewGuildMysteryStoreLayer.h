@@ -8,7 +8,9 @@ class NewGuildMysteryStoreLayer : public RefreshableShop {
         return engine::make<NewGuildMysteryStoreLayer>();
     }
     NewGuildMysteryStoreLayer();
-    void refreshData(int nextFreshTime) { showNextRefresh(nextFreshTime); }
+    void refreshData(int contribution, int nextFreshTime);  // -1: the contribution has not changed
+    void onItemInfo(int tag);                               // id * 10, and 1 for an item, 2 for souls
+    void reconnected() override;
     void onBtnClose();
 
   protected:

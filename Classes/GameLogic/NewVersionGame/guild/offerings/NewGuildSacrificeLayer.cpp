@@ -3,6 +3,7 @@
 #include "core/widgets/RowList.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 
 using namespace engine;
@@ -11,14 +12,26 @@ namespace {
 
 constexpr int kinds = 3;
 
+// Each kind has a label with a colour of its own inside "Label_Class"; one of them shows.
+void showKind(Widget* row, int kind) {
+    constexpr int firstKind = 686, firstLabel = 4;
+    const std::string name =
+        kind >= 1 && kind <= kinds ? GameApi::GetString(firstKind + kind - 1) : std::string();
+    setText(row, "Label_Class", name);
+    for (int each = 1; each <= kinds; ++each) {
+        const std::string label = "Label_" + itostr(firstLabel + each - 1);
+        setVisible(row, label, each == kind);
+        if (each == kind) setText(row, label, name);
+    }
+}
+
 // "NAME has made KIND: N points", in labels one after the other.
 void fillRecord(Widget* row, const RoleGuildWorship& worship) {
-    constexpr int firstKind = 686;
     const int kind = worship.recentlv();
     const auto& kindsOfWorship = CLoadXml::GetXml()->GetSacTable();
     const auto worth = kindsOfWorship.find(kind);
     setText(row, "Label_Name", worship.name());
-    setText(row, "Label_Class", kind >= 1 && kind <= kinds ? GameApi::GetString(firstKind + kind - 1) : "");
+    showKind(row, kind);
     setText(row, "Label_Point",
             worth == kindsOfWorship.end()
                 ? ""
@@ -40,6 +53,7 @@ NewGuildSacrificeLayer::NewGuildSacrificeLayer()
     for (int kind = 1; kind <= kinds; ++kind) {
         onClick("Button_Sacrifice" + itostr(kind), [kind](Widget*) {
             GameApi::playEffect(Sound::click);
+            LOG_DEBUG("%d", kind);
             ReqRoleGuildWorshipMsg request;
             request.set_worshiplv(kind);
             GameApi::SendMsg("ReqRoleGuildWorshipMsg", &request);
@@ -55,6 +69,14 @@ void NewGuildSacrificeLayer::showWorships(
     list_.show(worships.size(), [worships](Widget* row, int number) { fillRecord(row, worships[number]); });
 }
 
-void NewGuildSacrificeLayer::endWorship() {
-    for (int kind = 1; kind <= kinds; ++kind) setUsable(root(), "Button_Sacrifice" + itostr(kind), false);
+void NewGuildSacrificeLayer::setSacBtnEnable(bool enabled) {
+    for (int kind = 1; kind <= kinds; ++kind) setUsable(root(), "Button_Sacrifice" + itostr(kind), enabled);
+}
+
+void NewGuildSacrificeLayer::reconnected() { askForWorships(); }
+
+void askForWorships() {
+    ReqGuildWorshipListRecentMsg request;
+    request.set_count(10);
+    GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
 }

@@ -12,8 +12,11 @@ class NewGuildSacrificeLayer : public GuildPopup {
     NewGuildSacrificeLayer();
 
     void showWorships(const google::protobuf::RepeatedPtrField<RoleGuildWorship>& worships);
-    void endWorship();  // once a day
+    void setSacBtnEnable(bool enabled);  // worship is once a day
+    void reconnected() override;
 
   private:
     LongList list_;
 };
+
+void askForWorships();  // the reply opens or refreshes the screen

@@ -123,16 +123,31 @@ class OpenFourBattleHandler : public HandlerOf<RespOpenFourBeastBattleMsg> {
 
 class BattleFourBeastCheckHandler : public HandlerOf<RespBattleFourBeastCheckMsg> {
     void handle(const RespBattleFourBeastCheckMsg& reply) override {
-        if (reply.status() == RespBattleFourBeastCheckMsg::ATTACK_FAILED_TIMES_FULL) {
-            return GameApi::SendError(noBattleLeft);
-        }
-        // Without its screen nobody waits for the battle any more.
-        if (reply.status() != RespBattleFourBeastCheckMsg::SUCC || !openStages()) return;
+        if (reply.status() != RespBattleFourBeastCheckMsg::SUCC) return refuse(reply.status());
+        if (!openStages()) return;  // nobody waits for the battle any more
         FlightMSG* battle = FlightMSG::getFlightMSGIndance();
         battle->battleMode = BATTLE_FOUR_BEASTS;
         battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.ourvgeneralposlist(),
                               reply.monsterposlist());
         GameApi::ReplaceNewBattleScene(false);
+    }
+
+    static void refuse(RespBattleFourBeastCheckMsg::Status status) {
+        using Reply = RespBattleFourBeastCheckMsg;
+        constexpr int earlierFirst = 1377, harderLater = 1376;
+        switch (status) {
+            case Reply::ATTACK_FAILED_TIMES_FULL:
+                return GameApi::SendError(noBattleLeft);
+            case Reply::CONT_BAATLE_ERROR:
+            case Reply::ATTACK_FAILED_NO_RECEIVE:
+                return GameApi::SendError(earlierFirst);
+            case Reply::ATTACK_FAILED_DIFFICULTY_LIMIT:
+                return GameApi::SendError(harderLater);
+            case Reply::ATTACK_FAILED_LEVEL_LIMIT:
+                return GameApi::SendError(levelTooLow);
+            default:
+                return GameApi::SendError(somethingWentWrong);
+        }
     }
 };
 
@@ -153,7 +168,7 @@ class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
     }
 };
 
-// A battle that the server has worked out.
+// A battle that the server has worked out. Its record is kept; there is no scene that plays it.
 class BattleFourBeastHandler : public HandlerOf<respBattleFourBeastMsg> {
     void handle(const respBattleFourBeastMsg& reply) override {
         if (reply.status() != respBattleFourBeastMsg::SUCC || !openStages()) return;
@@ -162,7 +177,6 @@ class BattleFourBeastHandler : public HandlerOf<respBattleFourBeastMsg> {
         record->setFlightType(FLIGHT_TYPE_FOUR_BEASTS);
         record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
         NewFourMatrixEachData::getInstance()->m_bLastBattleWin = reply.fightmsg().result();
-        GameApi::ReplaceNewBattleScene(false);
     }
 };
 

@@ -1,22 +1,16 @@
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 
 #include <algorithm>
-#include <cstdlib>
 
-#include "core/BYGraySprite.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
-#include "engine/base/Format.h"
 #include "engine/scene/Action.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "msg/KqMFourBeast.pb.h"
@@ -25,42 +19,7 @@ using namespace engine;
 
 namespace {
 
-const std::string files = "ui/NewVersionUI/";
 constexpr int noStageLeft = 1202;
-
-// Where the frames lie while the first, second or third stage is in the middle; the last two mirror it.
-struct Place {
-    float x, y, scale;
-    int brightness;
-};
-constexpr Place framePlaces[3][NewFourMatrixEachData::stages] = {{{0, -85, 1, 255},
-                                                          {115, -70, 0.9f, 210},
-                                                          {230, -35, 0.8f, 160},
-                                                          {300, 10, 0.75f, 110},
-                                                          {355, 65, 0.7f, 60}},
-                                                         {{-150, -50, 0.9f, 210},
-                                                          {0, -85, 1, 255},
-                                                          {150, -50, 0.9f, 210},
-                                                          {265, 0, 0.8f, 160},
-                                                          {330, 50, 0.8f, 110}},
-                                                         {{-290, 0, 0.8f, 160},
-                                                          {-150, -50, 0.9f, 210},
-                                                          {0, -85, 1, 255},
-                                                          {150, -50, 0.9f, 210},
-                                                          {290, 0, 0.8f, 160}}};
-
-Place placeOf(int index, int middle) {
-    constexpr int last = NewFourMatrixEachData::stages - 1;
-    if (middle <= last / 2) return framePlaces[middle][index];
-    Place place = framePlaces[last - middle][last - index];
-    place.x = -place.x;
-    return place;
-}
-
-Reward rewardOf(const FourMatrixInfo& stage) {
-    const std::vector<Reward> goods = Reward::list(Reward::item, stage.data11);
-    return goods.empty() ? Reward{} : goods.front();
-}
 
 // Asks before the stages begin anew.
 class ResetQuestion : public Screen {
@@ -80,9 +39,12 @@ class ResetQuestion : public Screen {
 // ---- Ways in
 
 void NewFourMatrixEach::createNFME(const RespOpenFourBeastBattleMsg& reply) {
-    NewFourMatrixEachData::getInstance()->take(reply);
+    constexpr int somethingWentWrong = 593;
+    if (!NewFourMatrixEachData::getInstance()->take(reply)) return GameApi::SendError(somethingWentWrong);
     auto town = Town::getInstance();
-    if (town && !findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
+    if (auto stages = findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
+        stages->readRecord();
+    } else if (town) {
         town->addChild(create(), Town::featureZ);
     }
     if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->removeFromParent();
@@ -111,14 +73,11 @@ NewFourMatrixEach::NewFourMatrixEach()
     : Screen("NewFourMatrixEach", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
       m_iBeastType(NewFourMatrixEachData::getInstance()->m_iBeastType),
       m_iDifficulty(NewFourMatrixEachData::getInstance()->m_iDifficulty),
-      stageId_(NewFourMatrixEachData::getInstance()->stageId(0)),
-      m_iCurIndex(NewFourMatrixEachData::getInstance()->m_iStageIndex),
-      m_bReceived(NewFourMatrixEachData::getInstance()->m_bReceived),
-      m_bPassed(NewFourMatrixEachData::getInstance()->m_bPassed) {
+      stageId_(NewFourMatrixEachData::getInstance()->stageId(0)) {
     load("ui/NewVersionUI/NewFourMatrix_Each.json");
     constexpr const char* titles[] = {"sixiangzhen_zhuque_text", "sixiangzhen_baihu_text",
                                       "sixiangzhen_xuanwu", "sixiangzhen_qinglong_text"};
-    setPicture("ImageView_Title", files + "Common/" + titles[m_iBeastType - 1] + ".png");
+    setPicture("ImageView_Title", "ui/NewVersionUI/Common/" + std::string(titles[m_iBeastType - 1]) + ".png");
     for (int difficulty = 0; difficulty < 4; ++difficulty) {
         setVisible("ImageView_Difficulty" + itostr(difficulty), difficulty == m_iDifficulty);
     }
@@ -131,11 +90,27 @@ NewFourMatrixEach::NewFourMatrixEach()
     onClick("Button_Buy", &NewFourMatrixEach::onBtnPlus);
     onClick("Button_Return", &NewFourMatrixEach::onReturn);
     onClick("ImageView_Award", &NewFourMatrixEach::onRewardTip);
+    readRecord();
+    GameApi::playEffect(Sound::opening);
+}
+
+void NewFourMatrixEach::readRecord() {
+    const auto data = NewFourMatrixEachData::getInstance();
+    updateData();
+    if (m_bSweepLock || data->stageId(0) != stageId_) return;
+    m_iCurIndex = data->m_iStageIndex;
+    m_bReceived = data->m_bReceived;
+    m_bPassed = data->m_bPassed;
     placeFrames(0);
     showStages();
     allowSteps(m_iCurIndex > 0, false);
-    updateData();
-    GameApi::playEffect(Sound::opening);
+}
+
+void NewFourMatrixEach::reconnected() {
+    ReqOpenFourBeastBattleMsg request;
+    request.set_fourbeasttypeid(m_iBeastType);
+    request.set_difficulty(m_iDifficulty);
+    GameApi::SendMsg("ReqOpenFourBeastBattleMsg", &request);
 }
 
 void NewFourMatrixEach::entered() {
@@ -146,8 +121,8 @@ void NewFourMatrixEach::entered() {
 
 // ---- Buttons
 
-void NewFourMatrixEach::onLeft() { moveKuang(1); }
-void NewFourMatrixEach::onRight() { moveKuang(-1); }
+void NewFourMatrixEach::onLeft() { moveKuang(true); }
+void NewFourMatrixEach::onRight() { moveKuang(false); }
 
 void NewFourMatrixEach::onCaA() {
     if (NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes == 0)
@@ -216,8 +191,7 @@ void NewFourMatrixEach::onReturn() {
 
 void NewFourMatrixEach::onRewardTip() {
     GameApi::playEffect(Sound::click);
-    const FourMatrixInfo* stage = info(m_iCurIndex);
-    if (Ref<Node> tip = stage ? rewardOf(*stage).tip() : Ref<Node>()) addChild(tip, 2);
+    if (Ref<Node> tip = rewardOf(m_iCurIndex).tip()) addChild(tip, 2);
 }
 
 // ---- Replies
@@ -247,7 +221,7 @@ void NewFourMatrixEach::playReward(const RespSweepFourBeastMsg& reply) {
             show.insert(show.end(), {delay(itemSeconds), call([line](Node*) { GameApi::SendError(line); })});
         }
         show.insert(show.end(),
-                    {delay(stepSeconds), call([this](Node*) { moveKuang(1); }), delay(stampSeconds),
+                    {delay(stepSeconds), call([this](Node*) { onLeft(); }), delay(stampSeconds),
                      call([this, index](Node*) { setVisible("ImageView_PASS" + itostr(index + 1), true); })});
     }
     show.push_back(call([this](Node*) {
@@ -262,15 +236,13 @@ void NewFourMatrixEach::getReward() {
     constexpr int gained = 1210;
     const int index = receiving_;
     if (m_bReceived[static_cast<size_t>(index)]) return;
-    if (const FourMatrixInfo* stage = info(index)) {
-        const Reward reward = rewardOf(*stage);
-        GameApi::SendError(gained, reward.name(), reward.count);
-    }
+    const Reward reward = rewardOf(index);
+    GameApi::SendError(gained, reward.name(), reward.count);
     int& history = NewFourMatrixEachData::getInstance()->m_iMaxFourBeastIdHistory;
     history = std::max(history, stageId(index));
     m_bReceived[static_cast<size_t>(index)] = true;
     setButtonMode();
-    if (index == m_iCurIndex && index < stages - 1) moveKuang(1);
+    if (index == m_iCurIndex && index < stages - 1) onLeft();
 }
 
 void NewFourMatrixEach::resetLevel() {
@@ -280,102 +252,4 @@ void NewFourMatrixEach::resetLevel() {
     placeFrames(0);
     showStages();
     allowSteps(false, false);
-}
-
-// ---- The framePlaces
-
-Widget* NewFourMatrixEach::frame(int index) const { return widget("ImageView_K" + itostr(index + 1)); }
-Widget* NewFourMatrixEach::general(int index) const { return widget("ImageView_Gen" + itostr(index + 1)); }
-
-const FourMatrixInfo* NewFourMatrixEach::info(int index) const {
-    return CLoadXml::GetXml()->getFourMatrixInfoById(stageId(index));
-}
-
-void NewFourMatrixEach::placeFrames(float seconds) {
-    for (int index = 0; index < stages; ++index) {
-        Widget* picture = frame(index);
-        if (!picture) continue;
-        const Place place = placeOf(index, m_iCurIndex);
-        picture->stopActions();
-        if (seconds > 0) {
-            picture->run(easeSineIn(engine::moveTo(seconds, {place.x, place.y})));
-            picture->run(easeSineIn(scaleTo(seconds, place.scale)));
-        } else {
-            picture->setPosition(place.x, place.y);
-            picture->setScale(place.scale);
-        }
-        const auto light = static_cast<uint8_t>(place.brightness);
-        picture->setTint({light, light, light});
-        if (Widget* image = general(index)) image->setTint({light, light, light});
-        picture->setZ(stages - std::abs(index - m_iCurIndex));
-    }
-}
-
-void NewFourMatrixEach::showStages() {
-    const int history = NewFourMatrixEachData::getInstance()->m_iMaxFourBeastIdHistory;
-    for (int index = 0; index < stages; ++index) {
-        const FourMatrixInfo* stage = info(index);
-        const bool passed = m_bPassed[static_cast<size_t>(index)];
-        const std::string number = itostr(index + 1);
-        if (stage) {
-            setPicture("ImageView_Gen" + number, files + "general/image/" + itostr(stage->data15) + ".png");
-        }
-        if (!passed && stageId(index) > history && index != m_iCurIndex)
-            BYGraySprite::setGray(general(index));
-        // While a sweep is shown, its stamps come one after another.
-        if (!m_bSweepLock) setVisible("ImageView_PASS" + number, passed);
-    }
-    showInfo();
-}
-
-void NewFourMatrixEach::showInfo() {
-    const FourMatrixInfo* stage = info(m_iCurIndex);
-    if (!stage) return;
-    setPicture("ImageView_GenName", files + "general/Name/" + format("name%03d.png", {stage->data16}));
-    setText("Label_Intro", stage->data13);
-    auto area = widget<ScrollView>("ScrollView_Text");
-    Widget* text = widget("Label_Intro");
-    if (area && text) {
-        area->setInnerSize(text->size());
-        text->setPosition(0, area->innerSize().height);
-        area->scrollToTop();
-    }
-    const Reward reward = rewardOf(*stage);
-    setPicture("ImageView_Award", reward.picture());
-    setPicture("ImageView_QualityKuang", reward.frame());
-    setText("Label_AwardNum", "x" + itostr(reward.count));
-    setButtonMode();
-}
-
-void NewFourMatrixEach::setButtonMode() {
-    const auto current = static_cast<size_t>(m_iCurIndex);
-    const bool free = !m_bSweepLock, passed = m_bPassed[current];
-    const bool wasPassed = currentId() <= NewFourMatrixEachData::getInstance()->m_iMaxFourBeastIdHistory;
-    for (auto [name, offered] : {std::pair("Button_FaG", free && !passed),
-                                 {"Button_Get", free && passed && !m_bReceived[current]},
-                                 {"Button_Sweep", free && !passed && wasPassed},
-                                 {"Button_Reset", free}}) {
-        if (Widget* button = widget(name)) {
-            button->setTouchEnabled(offered);
-            button->setBright(offered);
-        }
-    }
-}
-
-void NewFourMatrixEach::allowSteps(bool back, bool forward) {
-    setEnabled("Button_Left", back);
-    setEnabled("Button_Right", forward);
-}
-
-void NewFourMatrixEach::moveKuang(int step) {
-    const int index = m_iCurIndex + step;
-    if (m_bMoving || index < 0 || index >= stages) return;
-    GameApi::playEffect(Sound::click);
-    m_bMoving = true;  // two quick taps are one step
-    run(call([this](Node*) { m_bMoving = false; }));
-    m_iCurIndex = index;
-    if (!m_bSweepLock) allowSteps(index > 0, index < stages - 1);
-    constexpr float seconds = 0.3f;
-    placeFrames(seconds);
-    showStages();
 }

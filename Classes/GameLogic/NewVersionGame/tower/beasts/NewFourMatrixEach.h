@@ -2,6 +2,7 @@
 #include <array>
 
 #include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
 
 class RespOpenFourBeastBattleMsg;
@@ -22,6 +23,8 @@ class NewFourMatrixEach : public Screen {
     void playReward(const RespSweepFourBeastMsg& reply);
     void getReward();
     void resetLevel();
+    void readRecord();  // shows how far the player is now
+    void reconnected() override;
 
   protected:
     void entered() override;
@@ -42,22 +45,24 @@ class NewFourMatrixEach : public Screen {
     void onReturn();
     void onRewardTip();
 
-    // ---- The row
+    // ---- The row, in NewFourMatrixRow.cpp
     engine::Widget* frame(int index) const;
     engine::Widget* general(int index) const;
     int stageId(int index) const { return stageId_ + index; }
     int currentId() const { return stageId(m_iCurIndex); }
     const FourMatrixInfo* info(int index) const;
+    Reward rewardOf(int index) const;
+    bool isNext(int index) const;  // all before it is done
     void placeFrames(float seconds);
     void showStages();
     void showInfo();
     void setButtonMode();
     void allowSteps(bool back, bool forward);
-    void moveKuang(int step);
+    void moveKuang(bool forward);
 
     const int m_iBeastType, m_iDifficulty, stageId_;  // the last is that of the first stage
-    int m_iCurIndex;
-    Flags m_bReceived, m_bPassed;
+    int m_iCurIndex = 0;
+    Flags m_bReceived{}, m_bPassed{};
     int receiving_ = 0;  // index of the stage whose reward was asked for
     bool m_bMoving = false, m_bSweepLock = false;
 };

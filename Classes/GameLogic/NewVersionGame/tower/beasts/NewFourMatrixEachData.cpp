@@ -19,11 +19,12 @@ bool NewFourMatrixEachData::goTo(int stageId) {
     return true;
 }
 
-void NewFourMatrixEachData::take(const RespOpenFourBeastBattleMsg& reply) {
-    if (!goTo(reply.maxfourbeastid())) return;
+bool NewFourMatrixEachData::take(const RespOpenFourBeastBattleMsg& reply) {
+    if (!goTo(reply.maxfourbeastid())) return false;
     const auto current = static_cast<size_t>(m_iStageIndex);
     m_bPassed[current] = reply.ispass() == 1;
     m_bReceived[current] = reply.isrecived() == 1;
     m_iSurplusBattleTimes = reply.surplusbattletimes();
     m_iMaxFourBeastIdHistory = reply.maxfourbeastidhistory();
+    return true;
 }

@@ -12,10 +12,10 @@ struct NewFourMatrixEachData {
     int stageId(int index) const { return m_iBeastType * 100 + m_iDifficulty * 10 + index + 1; }
     // Shows this stage; those before it are done. False for an id that no stage can have.
     bool goTo(int stageId);
-    void take(const RespOpenFourBeastBattleMsg& reply);
+    bool take(const RespOpenFourBeastBattleMsg& reply);
 
     int m_iBeastType = 1;
-    int m_iStageIndex = 0;  // of the stage in the middle
+    int m_iStageIndex = 3;  // of the stage in the middle
     std::array<bool, stages> m_bReceived{}, m_bPassed{};
     int m_iFourBeastId = 0;  // stage of the last battle
     bool m_bLastBattleWin = false;

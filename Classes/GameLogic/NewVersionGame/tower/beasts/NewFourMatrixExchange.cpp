@@ -38,6 +38,9 @@ NewFourMatrixExchange::NewFourMatrixExchange()
         }
     }
     updateConversionLayer();
+    every("bag", 0.1f, [this] {
+        if (bagChanges_ != GameBagManager::getIndance()->changes()) updateConversionLayer();
+    });
     popUp();
 }
 
@@ -55,6 +58,7 @@ void NewFourMatrixExchange::showItem(Widget* row, const char* picture, const cha
 
 void NewFourMatrixExchange::updateConversionLayer() {
     const GameBagManager* bag = GameBagManager::getIndance();
+    bagChanges_ = bag->changes();
     for (int gift = 0; gift < gifts; ++gift) {
         setText("LabelAtlas_Num" + itostr(gift + 1), itostr(bag->getItemTotalNumById(firstGift + gift)));
     }
@@ -64,6 +68,10 @@ void NewFourMatrixExchange::updateConversionLayer() {
         auto needed = dynamic_cast<Label*>(
             engine::widget(widget("ImageView_Ex" + itostr(number)), "LabelAtlas_NeedNum"));
         if (!offer || !needed) continue;
-        needed->setColor(bag->getItemTotalNumById((*offer)[1]) < (*offer)[2] ? tooFew : enough);
+        const bool isShort = bag->getItemTotalNumById((*offer)[1]) < (*offer)[2];
+        needed->setColor(isShort ? tooFew : enough);
+        if (Widget* gift = engine::widget(widget("ImageView_Ex" + itostr(number)), "ImageView_ExItem")) {
+            gift->setTint(isShort ? Color{255, 120, 105} : Color{});
+        }
     }
 }

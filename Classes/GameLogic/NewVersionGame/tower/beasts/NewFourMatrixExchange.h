@@ -9,4 +9,6 @@ class NewFourMatrixExchange : public Screen {
 
   private:
     void showItem(engine::Widget* row, const char* picture, const char* room, int itemId);
+
+    int bagChanges_ = 0;
 };
