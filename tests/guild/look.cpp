@@ -2,13 +2,19 @@
 
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleLevelInfoLayer.h"
+#include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
+#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
+#include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildFight.pb.h"
+#include "msg/kqMGuildMemberDetail.pb.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 #include "msg/KqMGuildShop.pb.h"
 #include "msg/kqMGuildShowList.pb.h"
@@ -130,6 +136,44 @@ TEST_F(GuildLook, OfTheHouseAndItsOffers) {
     }
     tell("ReqGuildShowListMsg", guilds);
     see("guild-list");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+TEST_F(GuildLook, OfOfficersAndGuests) {
+    RespGuildMemberDetailMsg card;
+    card.mutable_guildmemberdetail()->set_roleid(201);
+    card.mutable_guildmemberdetail()->set_name(longNames[0]);
+    card.mutable_guildmemberdetail()->set_level(100);
+    tell("ReqGuildMemberDetailMsg", card);
+    see("guild-member");
+    close("NewViewMemberInfoLayer");
+    see("guild-operations", NewGuildOperateLayer::create());
+    see("guild-notice", NewModifyGuildNoticeLayer::create());
+    see("guild-transfer",
+        NewGuildNoticeLayer::create(201, GameApi::GetString(674, longNames[0]), GUILD_TRANSFER));
+    see("guild-exit", NewGuildNoticeLayer::create("ui/NewVersionUI/Common/exitNotice.png", GUILD_EXIT));
+    see("guild-rules", NewGuildRegulationLayer::create());
+
+    RespGuildMemberShowListMsg alone;
+    alone.add_guildmembershowlist()->set_roleid(player->GetRole()->id());
+    alone.mutable_guildmembershowlist(0)->set_guildpermission(EGuildPermission_Chief);
+    tell("ReqGuildMemberShowListMsg", alone);
+    tap("Button_GuildOperate");
+    run(0.5);
+    tap("Button_GuildDismiss");
+    see("guild-dismiss");
+    close("NewGuildEntryInfoLayer");
+
+    player->SetGuild({});
+    player->GetRole()->set_gold(5000);
+    FinalMainLayer::getInstance()->OnGuild();
+    see("guild-entry");
+    tap("Button_CreateGuild");
+    see("guild-creation");
+    close("NewGuildEntryNoGuildLayer");
+    FinalMainLayer::getInstance()->addChild(NewInviteMsg::create(longNames[0], "虎賁羽林義勇軍團", 7),
+                                            Town::featureZ);
+    see("guild-invitation");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

@@ -20,12 +20,14 @@ GuildInvitation::GuildInvitation(std::string registeredName, const std::string& 
 void GuildInvitation::showInviteMsg(const std::string& inviter, const std::string& guild) {
     setText("Label_0", inviter);
     setText("Label_2", guild);
-    float width = 0;
+    constexpr float gap = 8;
+    float width = -gap;
     for (int part = 0; part < 4; ++part) {
         Widget* label = widget("Label_" + itostr(part));
         if (!label) return;
-        label->setPosition(width, label->position().y);
-        width += label->size().width;
+        if (label->size().width == 0) continue;
+        label->setPosition(width + gap, label->position().y);
+        width += gap + label->size().width;
     }
     if (Widget* sentence = widget("Panel_Text")) {
         sentence->setPosition((root()->size().width - width) / 2, sentence->position().y);

@@ -71,7 +71,7 @@ void NewFourMatrixExchange::updateConversionLayer() {
         const bool isShort = bag->getItemTotalNumById((*offer)[1]) < (*offer)[2];
         needed->setColor(isShort ? tooFew : enough);
         if (Widget* gift = engine::widget(widget("ImageView_Ex" + itostr(number)), "ImageView_ExItem")) {
-            gift->setTint(isShort ? Color{255, 120, 105} : Color{});
+            gift->setTint(isShort ? Color{255, 176, 160} : Color{});
         }
     }
 }
