@@ -29,7 +29,7 @@ GuildMemberShow memberRow(const VRole& role, EGuildPermission rank) {
     row.set_name(role.name());
     row.set_level(role.level());
     row.set_guildpermission(rank);
-    row.set_contribute(40 * role.level());
+    row.set_contribute(4680 * role.level());
     row.set_viplevel(role.viplevel());
     row.set_lasttime(role.isonline() ? 0 : static_cast<int>(now()) - 5000 * role.level());
     return row;

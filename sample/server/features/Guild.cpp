@@ -42,9 +42,9 @@ struct Neighbour {
     std::vector<int> others;  // members
 };
 const std::vector<Neighbour> neighbours{
-    {1, "臥龍書院", 101, 4, 21500, 35, false, {105, 112}}, {2, "虎牢鐵騎", 108, 5, 36000, 0, true, {111}},
-    {3, "江東水師", 103, 3, 9400, 10, false, {107, 109}},  {4, "白帝夜話", 106, 2, 3100, 0, false, {104}},
-    {5, "長坂義從", 102, 2, 2600, 0, false, {110}},
+    {1, "臥龍書院", 101, 4, 1215000, 35, false, {105, 112}}, {2, "虎牢鐵騎", 108, 5, 3360000, 0, true, {111}},
+    {3, "江東水師", 103, 3, 294000, 10, false, {107, 109}},  {4, "白帝夜話", 106, 2, 31000, 0, false, {104}},
+    {5, "長坂義從", 102, 2, 26000, 0, false, {110}},
 };
 const Neighbour* neighbour(int id) {
     auto found = std::ranges::find(neighbours, id, &Neighbour::id);
@@ -122,18 +122,38 @@ void found(Player& player, const ReqCreateGuildMsg& request, RespCreateGuildMsg&
     reply.set_surplusgold(player.role.gold());
 }
 
+// What the members gave before the player came.
+void addRecords(Guild& joined, int newcomer) {
+    for (int day = 0; day < 4; ++day) {
+        for (const GuildMemberShow& member : joined.members) {
+            if (member.roleid() == newcomer) continue;
+            VDonate& donation = joined.donations.emplace_back();
+            donation.set_roleid(member.roleid());
+            donation.set_rolename(member.name());
+            donation.set_donatevalue(day % 2 ? 100 : 1000);
+            RoleGuildWorship& worship = joined.worships.emplace_back();
+            worship.set_roleid(member.roleid());
+            worship.set_name(member.name());
+            worship.set_recentlv(1 + (member.viplevel() > 1) + (member.viplevel() > 7));
+        }
+    }
+}
+
 void join(Player& player, const Neighbour& other) {
     enter(player, other.id, other.name, EGuildPermission_Member);
     Guild& joined = guild(player);
     joined.level = other.level;
     joined.wealth = other.wealth;
-    joined.notice = "每晚八時，全團出戰！";
+    joined.notice = "每晚八時齊聚虎牢關，先破糧倉，再取武庫；新入團者先捐獻，再祭拜。未到者罰酒三杯！";
     for (int id : other.others) {
-        joined.members.insert(joined.members.begin(),
-                              server::memberRow(*server::person(id), EGuildPermission_Warlord));
+        joined.members.insert(
+            joined.members.begin(),
+            server::memberRow(*server::person(id),
+                              id == other.others[0] ? EGuildPermission_Warlord : EGuildPermission_Member));
     }
     joined.members.insert(joined.members.begin(),
                           server::memberRow(*server::person(other.chief), EGuildPermission_Chief));
+    addRecords(joined, player.role.id());
     player.part<Invitations>().guilds.erase(other.id);
 }
 

@@ -4,12 +4,12 @@
 #include <ctime>
 
 #include "Army.h"
+#include "data/TownRows.h"
 #include "Feature.h"
 #include "Guild.h"
 #include "msg/KqMGuildFight.pb.h"
 #include "msg/KqMPushRedDotStatus.pb.h"
 #include "People.h"
-#include "data/TownRows.h"
 
 namespace {
 
@@ -143,7 +143,7 @@ void rank(Player& player, const ReqBattleGuildRankShowMsg&, RespBattleGuildRankS
         row.set_roleid(member.roleid());
         row.set_rolename(member.name());
         row.set_viplevel(member.viplevel());
-        row.set_killsoldiernum(isOwn ? battle(player).killed : 90 * member.level());
+        row.set_killsoldiernum(isOwn ? battle(player).killed : 2350 * member.level());
     }
     std::ranges::sort(*reply.mutable_ranklist(), std::greater{}, &BattleGuildRank::killsoldiernum);
     for (int i = 0; i < reply.ranklist_size(); ++i) reply.mutable_ranklist(i)->set_rank(i + 1);
