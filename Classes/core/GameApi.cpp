@@ -86,6 +86,13 @@ std::string GameApi::GetServerTime() {
 
 std::string itostr(int value) { return std::to_string(value); }
 
+std::string oneLine(std::string_view text) {
+    std::string line(text);
+    std::ranges::replace_if(
+        line, [](unsigned char c) { return c < ' ' || c == 0x7F; }, ' ');
+    return line;
+}
+
 std::string replace_all(std::string_view text, std::string_view search, std::string_view replacement) {
     std::string result;
     size_t from = 0;

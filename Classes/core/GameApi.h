@@ -77,4 +77,5 @@ class GameApi {
 };
 
 std::string itostr(int value);
+std::string oneLine(std::string_view text);  // of what others wrote: line breaks and the like are spaces
 std::string replace_all(std::string_view text, std::string_view search, std::string_view replacement);

@@ -25,7 +25,8 @@ Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::m
 UiLayer* Screen::addLayer(Margins margins, int z) {
     auto layer = UiLayer::create();
     addChild(layer, z);
-    GamePlayer::GetPlayer()->SetUILayerCenterPoint(layer, margins != Margins::covered, margins == Margins::foot);
+    GamePlayer::GetPlayer()->SetUILayerCenterPoint(layer, margins != Margins::covered,
+                                                   margins == Margins::foot);
     if (!ui_) ui_ = layer;
     return layer;
 }
@@ -47,17 +48,22 @@ void Screen::useAnimations(std::string dataFile) {
     if (animations::add(dataFile)) animations_.push_back(std::move(dataFile));
 }
 
-void Screen::popUp() {
+void Screen::popUp(Outside touched) {
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());
     // Over a popup a breath is enough: what led here stays readable.
     backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(openPopups++ ? 0x74 : 0x9E)});
     backdrop->setTouchEnabled(true);
+    if (touched == Outside::closes) backdrop->onClick(this, &Screen::close);
     backdrop_ = backdrop;
     addChild(backdrop, -1);
     if (!CommonAction::nothingMoves()) backdrop->run(fadeIn(0.15f));
     CommonAction::showWinAction(root_, SHOW_WIN_POP);
+}
+
+void Screen::showAgain(const std::string& screen) {
+    if (Node* hidden = GamePlayer::GetPlayer()->GetRegisterLayer(screen)) hidden->setVisible(true);
 }
 
 bool Screen::standsInRunningScene() const { return parent() && parent() == director::runningScene(); }

@@ -30,8 +30,8 @@ class Screen : public engine::Node {
     // False for what a scene that is fading out takes along.
     bool standsInRunningScene() const;
 
-    // The line was lost and is back. Replies that were under way will never come: a screen asks again for what it
-    // shows, and gives buttons back that waited for one.
+    // The line was lost and is back. Replies that were under way will never come: a screen asks again for
+    // what it shows, and gives buttons back that waited for one.
     virtual void reconnected() {}
 
     // Of the first layout that was loaded.
@@ -51,7 +51,11 @@ class Screen : public engine::Node {
     // The data file of skeletal animations that the screen shows, ready until it closes.
     void useAnimations(std::string dataFile);
     // Opens as a popup: the layout's root grows out of its middle over a backdrop that takes all touches.
-    void popUp();
+    enum class Outside { holds, closes };  // what a touch beside the layout does
+    void popUp(Outside touched = Outside::holds);
+
+    // Whoever opened this screen over that one may have hidden it.
+    static void showAgain(const std::string& screen);
 
     // Changes to a widget by name; one that is missing costs a log line.
     void setText(std::string_view name, std::string_view text) { engine::setText(root_, name, text); }

@@ -45,8 +45,8 @@ TEST_F(Fields, OneLineTakesWhatItsRuleAllows) {
     EXPECT_TRUE(title->isOpen()) << "the return key is for nothing here";
     keyboard::insert("趙子龍");
     keyboard::insert("多");
-    EXPECT_EQ(title->text(), repeated("字", 9) + "趙子龍");
-    for (int i = 0; i < 3; ++i) keyboard::deleteCharacter();
+    EXPECT_EQ(title->text(), repeated("字", 9) + "趙");
+    keyboard::deleteCharacter();
     EXPECT_EQ(title->getCharCount(), 9);
 
     auto chat = ChattingCursorLeftTextField::textFieldWithPlaceHolder("說點什麼", "Arial", 30, {300, 40});
@@ -55,11 +55,11 @@ TEST_F(Fields, OneLineTakesWhatItsRuleAllows) {
     keyboard::insert("a");
     EXPECT_EQ(chat->text(), "") << "no maximum, no text";
     chat->setMaximum(28);
-    for (int i = 0; i < 26; ++i) keyboard::insert("x");
-    keyboard::insert("字");
-    EXPECT_EQ(chat->getCharCount(), 26);
-    keyboard::insert("ab\nc");
-    EXPECT_EQ(chat->text(), repeated("x", 26) + "ab");
+    keyboard::insert(repeated("字", 26));
+    keyboard::insert("a\nc");
+    EXPECT_EQ(chat->text(), repeated("字", 26) + "a");
+    keyboard::insert("bcd");
+    EXPECT_EQ(chat->text(), repeated("字", 26) + "ab");
 }
 
 TEST_F(Fields, ABoxBreaksItsLinesAndStopsWhenFull) {

@@ -162,6 +162,28 @@ TEST_F(Chat, TheGuildHasAChannelOfItsOwn) {
     guild = false;  // dismissed meanwhile
     tell("ReqGuildChatMsg", guildReply());
     EXPECT_TRUE(find("ImageView_World")->isEnabled());
+    run(4);
+    tap("Button_JunDui");
+    EXPECT_EQ(tip(), "尚未加入軍團");
+}
+
+// Whatever a server lets through, and on any shape of screen.
+TEST_F(Chat, StandsLongNamesAndLineBreaks) {
+    PushChatMsg push = line("糧草\n已備");
+    std::string name;
+    for (int i = 0; i < 33000; ++i) name += "長";
+    push.set_fromrolename("趙\n" + name);
+    hear(push);
+    EXPECT_EQ(textOf("Label_Last_Text"), "糧草 已備");
+    EXPECT_EQ(textOf("Label_Last_Name").substr(0, 7), "趙 長");
+    EXPECT_LE(find("Label_Last_Name")->size().width, 200);
+
+    open();
+    for (const float width : {1600.f, 1280.f}) {
+        Application::surfaceChanged(static_cast<int>(width), 720);
+        run(0.1);
+        EXPECT_LT(find("Panel_ChatWt")->worldBounds().x, 20) << width;
+    }
 }
 
 TEST_F(Chat, ASpeakerHasACard) {

@@ -55,6 +55,8 @@ TEST_F(Bag, ShowsWhatIsOwned) {
     EXPECT_EQ(textOf("Label_ItemName"), "青龍刀  +4");
     EXPECT_EQ(textOf("Label_price"), itostr(CLoadXml::GetXml()->getEquipPrice(5, 4)));
     EXPECT_FALSE(find("Button_use")->isVisible());
+    findScreen<NewBackpackLayer>("NewBackpackLayer")->onBackpack();
+    EXPECT_EQ(chosen()->itemid(), lance) << "this tab is open already";
 
     tap("Button_Material");
     run(0.5);
@@ -134,8 +136,9 @@ TEST_F(Bag, AsksHowManyOfALargeStack) {
     tap("ImageView_Kuang");
     keyboard::deleteCharacter();
     EXPECT_EQ(field->text(), "1");
-
-    field->setText("4");
+    for (const char* digit : {"4", "0"}) keyboard::insert(digit);
+    EXPECT_EQ(field->text(), "40") << "nobody has typed the 1";
+    keyboard::deleteCharacter();
     tap("Button_Determine");
     run(0.3);
     tap("Button_Ok");
@@ -228,6 +231,9 @@ TEST_P(LateAnswer, LosesAndDoublesNothing) {
     EXPECT_EQ(role().coin(), 38640);
 
     RespItemOpenGiftMsg opened;
+    VGenSoul& souls = *opened.add_vgensoul();
+    souls.set_genid(smith);
+    souls.set_num(37);
     *opened.add_itemlist() = stackOf(4, gift, 1);
     *opened.add_itemlist() = stackOf(3, pill, 9);
     *opened.add_itemlist() = stackOf(1, key, 2);
@@ -235,6 +241,7 @@ TEST_P(LateAnswer, LosesAndDoublesNothing) {
     EXPECT_EQ(count(4), 1);
     EXPECT_EQ(count(3), 9);
     EXPECT_EQ(count(1), 2);
+    EXPECT_EQ(GeneralManager::getInstance()->soulCount(smith), 37);
 
     RespItemSellMsg sold;
     sold.set_pos(1);
@@ -252,6 +259,7 @@ TEST_P(LateAnswer, LosesAndDoublesNothing) {
     tell("ReqItemSortBagMsg", sorted);
     run(0.3);
     EXPECT_EQ(GameBagManager::getIndance()->getItemToBag(false).size(), 1u);
+    EXPECT_EQ(GameBagManager::getIndance()->getItemToBag(true).size(), 1u);
     EXPECT_EQ(count(1, true), 4);
     if (GetParam()) return;
     EXPECT_EQ(chosen()->itemid(), gift);

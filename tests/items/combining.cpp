@@ -70,9 +70,30 @@ TEST_F(Combining, OffersOnlyWhatCanBeMade) {
     tap("Recipe_40101");  // grey
     tap("CheckBox_onlyUsable");
     EXPECT_TRUE(find("Label_noRecipe")->isVisible());
-    tap("Button_ok");
+    touch::began(0, {20, 400});  // beside the sheet
+    touch::ended(0, {20, 400});
     run(0.5);
+    EXPECT_FALSE(isOpen("NewItemSelectPanel"));
     EXPECT_TRUE(find("ImageView_combindImg_cross")->isVisible());
+}
+
+TEST_F(Combining, MakesToolsAsItMakesGems) {
+    constexpr int feather = 50032, fang = 50033;
+    own(stackOf(11, feather, 4));
+    open("Button_gem");
+    findScreen<NewCombindLayer>("NewCombindLayer")->updateCombindUI(combindTool);
+    chooseRecipe(feather);
+    EXPECT_EQ(amountIn("ImageView_mainMaterialBG"), "4/3");
+    tap("Button_combind");
+    EXPECT_EQ(sent<ReqItemAdvancedMsg>("ReqItemAdvancedMsg").itemnum(), 3);
+    RespItemAdvancedMsg done;
+    *done.add_itemlist() = stackOf(11, feather, 1);
+    *done.add_itemlist() = stackOf(12, fang, 1);
+    done.set_rolecoin(98000);
+    tell("ReqItemAdvancedMsg", done);
+    run(0.5);
+    EXPECT_EQ(engine::text(find("ImageView_img"), "Label_numhas"), "x1");
+    EXPECT_EQ(role().coin(), 98000);
 }
 
 TEST_F(Combining, NeedsAPieceAtItsHighestLevel) {

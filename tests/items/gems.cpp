@@ -32,6 +32,8 @@ class Gems : public Look {
             gem.set_itemid(fineAmber);
             gem.set_type(EGemType_1);
             gem.set_level(3);
+            gem.set_gemaddname("神力");
+            gem.set_gemvalue(777);
         }
         return worn;
     }
@@ -81,8 +83,18 @@ TEST_F(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     EXPECT_EQ(request.gembagpos(), 9) << "the plainest comes first";
 }
 
+TEST_F(Gems, TheGeneralsShowAgainWhenItCloses) {
+    FinalMainLayer::getInstance()->OnGeneral();
+    Node* generals = player->GetRegisterLayer("FinalGeneralLayer");
+    ASSERT_TRUE(generals);
+    generals->setVisible(false);
+    player->GetRegisterLayer("NewGemInsertLayer")->removeFromParent();
+    EXPECT_TRUE(generals->isVisible());
+}
+
 TEST_F(Gems, GemsComeOutForCoin) {
     setGems(2, 1);
+    EXPECT_EQ(textOf("Label_GemAttrackAdd1"), "神力+777") << "as the server says";
     tap("ImageView_holeRight");
     EXPECT_EQ(asked(), std::vector<std::string>{}) << "drilled and empty";
     for (const char* answer : {"Button_cancel", "Button_confirm"}) {

@@ -90,6 +90,11 @@ TEST_F(ItemsLook, OfThePanelAndCombining) {
     shootAfter("Button_ok", "combining-recipe");
     shootAfter("ImageView_mainMaterialBG", "combining-pieces");
     shootAfter("ImageView_equip0", "combining-piece");
+    bag.addItemToBag(stackOf(31, 50032, 12345), true);
+    findScreen<NewCombindLayer>("NewCombindLayer")->updateCombindUI(combindTool);
+    tap("ImageView_gz");
+    run(0.6);
+    shootAfter("Button_ok", "combining-tools");
     tap("Button_gem");
     tap("ImageView_gz");
     run(0.6);

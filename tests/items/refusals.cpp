@@ -1,3 +1,4 @@
+#include "data/ShopRows.h"
 #include "items_stage.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMAdvanced.pb.h"
@@ -8,7 +9,6 @@
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
 #include "msg/KqMItemUseSpecial.pb.h"
-#include "data/ShopRows.h"
 
 using namespace engine;
 

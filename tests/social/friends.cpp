@@ -1,5 +1,8 @@
 #include "data/TextRows.h"
 #include "engine/ui/Keyboard.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMFriendAgree.pb.h"
 #include "msg/KqMFriendDel.pb.h"
@@ -122,6 +125,8 @@ TEST_F(Friends, AFriendshipEnds) {
     run(0.3);
     EXPECT_FALSE(isOpen("NewFriendInfoViewLayer"));
     EXPECT_FALSE(isOpen("NewDelFriendConfirmLayer"));
+    EXPECT_EQ(rows(list).size(), 3u) << "until the server has agreed";
+    answer("ReqFriendDelMsg", with<RespFriendDelMsg>(1));
     EXPECT_EQ(rows(list), (Names{"roleid101", "roleid103"}));
     noMoreAnswers();
 
@@ -219,6 +224,26 @@ TEST_F(Friends, EnergyIsTakenOnce) {
     EXPECT_FALSE(find("ImageView_GiveBg")->isVisible()) << "none may be taken any more";
 }
 
+TEST_F(Friends, TenGiftsAreListed) {
+    openGifts({12, 11, 10, 9, 8, 7, 6, 5, 4, 3});
+    const int second = friends->getStrengthList()[1].gavetime();
+    RespPushGaveMeGrain gave;
+    *gave.mutable_friendgave() = gift(102, 0);
+    push(146, gave);
+    ASSERT_EQ(friends->getStrengthList().size(), 10u);
+    EXPECT_EQ(friends->getStrengthList().back().rolefriednid(), 102);
+    EXPECT_EQ(friends->getStrengthList().front().gavetime(), second);
+    EXPECT_EQ(rows("ScrollView_StrengthList").size(), 10u);
+
+    tap("Button_GetRations");
+    push(146, gave);
+    EXPECT_EQ(friends->getStrengthList().size(), 11u) << "nobody is looking";
+    tap("Button_GetRations");
+    findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")->delAllAndRefresh();
+    run(0.2);
+    EXPECT_TRUE(find("Label_Empty")->isVisible());
+}
+
 TEST_F(Friends, GiftsTellTheirAge) {
     const struct {
         int seconds;
@@ -263,6 +288,35 @@ TEST_F(Friends, OnePageAtATime) {
     EXPECT_FALSE(isOpen("NewOneKeyApplyLayer"));
 }
 
+TEST_F(Friends, TheScreenCanBeOpenedAnew) {
+    player->GetRegisterLayer("NewFriendLayer")->setVisible(false);
+    NewFriendApplyListLayer::refreshApplyAndFriendList();
+    EXPECT_EQ(std::ranges::count(asked(), "ReqFriendViewMsg"), 1);
+    EXPECT_TRUE(player->GetRegisterLayer("NewFriendLayer")->isVisible());
+    EXPECT_TRUE(isOpen("NewFriendApplyListLayer"));
+
+    auto screen = findScreen<NewFriendLayer>("NewFriendLayer");
+    screen->initNameInput();
+    screen->nameInput()->setText("呂布");
+    screen->onBtnAddFriendConfirm();
+    EXPECT_EQ(sent<ReqFriendAddByNameMsg>().name(), "呂布");
+    EXPECT_FALSE(isOpen("NewFriendApplyListLayer"));
+    const float x = screen->ui()->position().x;
+    screen->doAction();
+    run(0.2);
+    EXPECT_EQ(screen->ui()->position().x, x - screen->ui()->size().width / 4);
+}
+
+// What was under way when the line was lost never comes.
+TEST_F(Friends, AreAskedForAgainOnANewLine) {
+    friends->askForAllFriends();
+    asked();
+    player->tellReconnected();
+    const Names again = asked();
+    EXPECT_EQ(std::ranges::count(again, "ReqFriendViewMsg"), 1);
+    EXPECT_EQ(std::ranges::count(again, "ReqOpenGaveGrainMsg"), 1);
+}
+
 // With the screen open, and after it has closed.
 TEST_F(Friends, RefusalsChangeNothingButSayWhy) {
     const struct {
@@ -284,22 +338,23 @@ TEST_F(Friends, RefusalsChangeNothingButSayWhy) {
         {"ReqFriendDelMsg", "\x0a\x7f\x01", ""},  // damaged
     };
     openGifts({5, 6});
-    const int energy = player->GetRole()->energy();
     for (bool open : {true, false}) {
         if (!open) {
+            noMoreAnswers();
             tap("Button_Close");
             run(0.5);
             ASSERT_FALSE(isOpen("NewFriendLayer"));
         }
         for (const auto& [request, body, text] : answers) {
             run(4);
+            const int energy = player->GetRole()->energy();
             MessageCmd::GetCmd()->HandleManager(CLoadXml::GetXml()->GetMsgCmdByReq(request)->data1, body);
             EXPECT_EQ(tip(), text) << request;
+            EXPECT_EQ(player->GetRole()->energy(), energy) << request;
         }
         EXPECT_EQ(friends->getFriendOrderedList().size(), 3u);
         EXPECT_EQ(friends->getApplyList().size(), 3u);
         EXPECT_EQ(friends->getStrengthList().size(), 2u);
-        EXPECT_EQ(player->GetRole()->energy(), energy);
     }
     RespOneKeyMakeFriendInfo late;
     late.add_vsimplerole()->set_id(301);

@@ -1,5 +1,6 @@
 #include "engine/ui/Keyboard.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
 #include "msg/KqMMailAttachGet.pb.h"
 #include "msg/KqMMailAttachGetAll.pb.h"
 #include "msg/KqMMailDelete.pb.h"
@@ -80,7 +81,7 @@ TEST_F(Mailbox, AMailIsReadOnceItIsThere) {
     refused.set_status(RespMailReadMsg::FAILED_NULL);
     answer("ReqMailReadMsg", refused);
     EXPECT_EQ(tip(), "郵件不存在");
-    EXPECT_EQ(textOf("Label_EmailNum"), "3");
+    EXPECT_EQ(textOf("Label_EmailNum"), "2") << "one without attachment counts as read, also when it is gone";
 
     read(3);
     EXPECT_EQ(textOf("Label_EmailNum"), "2");
@@ -164,9 +165,14 @@ TEST_F(Mailbox, AllAttachmentsAreTakenAtOnce) {
     for (int id : {9, 5, 77}) all.add_mailid(id);
     all.set_curcoin(11);
     all.set_curgold(12);
+    VItem& stack = *all.add_vitem();
+    stack.set_pos(98);
+    stack.set_itemid(box);
+    stack.set_num(6);
     answer("ReqMailAttachGetAllMsg", all);
     EXPECT_EQ(player->GetRole()->coin(), 11);
     EXPECT_EQ(player->GetRole()->gold(), 12);
+    EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(98, false)->num(), 6);
     EXPECT_EQ(rows(list), Names{"mailItem_3"});
 }
 
@@ -185,12 +191,32 @@ TEST_F(Mailbox, MailsAreDeletedAfterAQuestion) {
     EXPECT_EQ(tip(), "郵件已刪除");
     EXPECT_FALSE(find("Panel_Mail")->isVisible());
 
+    // One that the server still holds goes when it says so.
+    for (auto status : {RespMailDeleteMsg::FAILED_NULL, RespMailDeleteMsg::SUCC}) {
+        auto mailbox = findScreen<NewMailListAndViewLayer>("NewMailListAndViewLayer");
+        mailbox->onBtnDelOne(5);
+        run(0.3);
+        tap("Button_Confirm");
+        EXPECT_EQ(sent<ReqMailDeleteMsg>().mailid(), 5);
+        run(0.3);
+        RespMailDeleteMsg reply;
+        reply.set_status(status);
+        answer("ReqMailDeleteMsg", reply);
+        EXPECT_EQ(mails->getEmailTitleList().contains(5), status != RespMailDeleteMsg::SUCC);
+    }
+
     tap("Button_DeleteAll");
     run(0.3);
     tap("Button_Confirm");
     run(0.3);
     EXPECT_EQ(asked(), Names{"ReqMailDeleteAllMsg"});
-    noMoreAnswers();
+    RespMailDeleteAllMsg all;
+    all.set_status(RespMailDeleteAllMsg::FAILED_UNKNOW_ERROR);
+    answer("ReqMailDeleteAllMsg", all);
+    EXPECT_EQ(tip(), "刪除未成，請稍後再試");
+    EXPECT_EQ(rows(list).size(), 1u);
+    all.set_status(RespMailDeleteAllMsg::SUCC);
+    answer("ReqMailDeleteAllMsg", all);
     EXPECT_EQ(rows(list), Names{});
     EXPECT_FALSE(find("Button_DeleteAll")->isTouchEnabled());
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game_tables.h"
+#include "GameLogic/NewVersionGame/social/AwardMsgManager.h"
+#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "requests.h"
@@ -97,6 +99,27 @@ TEST(Friends, RequestsGoOutUnderTheirIds) {
     EXPECT_TRUE(server.got(144, ""));
     store.sendGetAllStrengthReq();
     EXPECT_TRUE(server.got(145, ""));
+}
+
+// ---- Lines
+
+TEST(Lines, AreKeptByKind) {
+    ChatMsgManager& chat = *ChatMsgManager::getChatMsgManager();
+    std::vector<PushChatMsg> said(3);
+    chat.setChatMsg(said);
+    RespPushFourbeastMsg deed;
+    deed.set_rolename("趙雲");
+    chat.addOneBroCastForFourBeat(deed);
+    EXPECT_EQ(chat.getChatMsg().size(), 3u);
+    EXPECT_EQ(chat.getSociatyMsg().size(), 0u);
+    EXPECT_EQ(chat.getBroadFour().back().rolename(), "趙雲");
+    chat.getChatMsg().clear();
+
+    AwardMsgManager& awards = *AwardMsgManager::getAwardMsgManager();
+    std::vector<RespLotteryDrawMsg> won(2);
+    awards.setChatMsg(won);
+    awards.addOneChatMsg({});
+    EXPECT_EQ(AwardMsgManager::getAwardMsgManager()->getChatMsg().size(), 3u);
 }
 
 // ---- Mail
@@ -221,7 +244,9 @@ TEST_F(Mail, OnlyUnreadMailIsDeletedAtTheServer) {
     EXPECT_TRUE(server.got(152, "\x08\x09"));
     store.sendGetAttachMsg(9);
     EXPECT_TRUE(server.got(153, "\x08\x09"));
-    store.clearAllData();
+    store.sendDeleteAllReq();
     EXPECT_TRUE(server.got(155, ""));
+    EXPECT_EQ(store.getEmailList().size(), 1u) << "until the server has agreed";
+    store.clearAllData();
     EXPECT_TRUE(store.getEmailList().empty());
 }

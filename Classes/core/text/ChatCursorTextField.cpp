@@ -1,5 +1,7 @@
 #include "core/text/ChatCursorTextField.h"
 
+#include <algorithm>
+
 #include "core/text/FieldColors.h"
 #include "engine/base/Utf8.h"
 
@@ -24,13 +26,17 @@ Ref<ChatCursorTextField> ChatCursorTextField::textFieldWithPlaceHolder(std::stri
 
 int ChatCursorTextField::getCharCount() const { return static_cast<int>(utf8::length(text())); }
 
+size_t ChatCursorTextField::room() const {
+    return static_cast<size_t>(std::max(maximum_ - getCharCount(), 0));
+}
+
 void ChatCursorTextField::insertText(std::string_view typed) {
     if (typed == "\n") return;
     if (std::string_view taken = accepted(typed); !taken.empty()) EditBox::insertText(taken);
 }
 
 std::string_view ChatCursorTextField::accepted(std::string_view typed) const {
-    return maximum_ > 0 && getCharCount() >= maximum_ ? "" : typed;
+    return maximum_ > 0 ? utf8::prefix(typed, room()) : typed;
 }
 
 Ref<ChattingCursorLeftTextField> ChattingCursorLeftTextField::textFieldWithPlaceHolder(
@@ -41,11 +47,5 @@ Ref<ChattingCursorLeftTextField> ChattingCursorLeftTextField::textFieldWithPlace
 }
 
 std::string_view ChattingCursorLeftTextField::accepted(std::string_view typed) const {
-    size_t taken = 0;
-    for (const std::string& character : utf8::split(typed)) {
-        size_t end = taken + character.size();
-        if (character == "\n" || static_cast<int>(end) + getCharCount() > maximum_) break;
-        taken = end;
-    }
-    return typed.substr(0, taken);
+    return utf8::prefix(typed.substr(0, typed.find('\n')), room());
 }

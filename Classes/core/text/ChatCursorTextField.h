@@ -9,7 +9,7 @@ class ChatCursorTextField : public engine::EditBox {
                                                                      std::string_view fontName,
                                                                      float fontSize, engine::Size area);
 
-    // Nothing more can be typed once it holds that many; what comes in one go is taken whole.
+    // Of a phrase that comes in one go, as from an input method, the start is taken that still fits.
     void setMaximum(int characters) { maximum_ = characters; }
     int getCharCount() const;
     void insertText(std::string_view typed) override;
@@ -17,11 +17,11 @@ class ChatCursorTextField : public engine::EditBox {
   protected:
     void prepare(std::string_view placeholder, std::string_view fontName, float fontSize, engine::Size area);
     virtual std::string_view accepted(std::string_view typed) const;
-    int maximum_ = 0;  // 0: none
+    size_t room() const;  // in characters
+    int maximum_ = 0;     // 0: none
 };
 
-// The line of the chat. The server counts bytes, so of what comes in one go only the start may fit; without a
-// maximum it takes nothing.
+// The line of the chat. It takes a phrase up to its first line break, and nothing without a maximum.
 class ChattingCursorLeftTextField : public ChatCursorTextField {
   public:
     static engine::Ref<ChattingCursorLeftTextField> textFieldWithPlaceHolder(std::string_view placeholder,

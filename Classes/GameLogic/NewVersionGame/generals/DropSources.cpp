@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/Town.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
@@ -22,6 +22,7 @@ void OnGotoHurld(int hurdleId) {
         campaign::OnStage(hurdleId);
     } else {
         town->OnAltar();
+        GameApi::TryDoGuide("kingfight3", false);
     }
 }
 

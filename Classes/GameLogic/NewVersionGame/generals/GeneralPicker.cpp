@@ -21,7 +21,7 @@ GeneralPicker::GeneralPicker(int chosenId)
     load("ui/NewVersionUI/FTrainingGenSelectPanel3.json");
     onClick("Button_Close", &GeneralPicker::close);
     for (int camp = 1; camp <= 4; ++camp) addCamp(camp, chosenId);
-    popUp();
+    popUp(Outside::closes);
 }
 
 void GeneralPicker::addCamp(int camp, int chosenId) {

@@ -1,12 +1,12 @@
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -30,14 +30,9 @@ Ref<NewEquipTipLayer> NewEquipTipLayer::create(const VItem& stack) {
 
 NewEquipTipLayer::NewEquipTipLayer(const VItemData& item, const std::string& value)
     : TipLayer("NewEquipTipLayer", "ui/NewVersionUI/NewTips_Equip.json", "Panel_20", "Panel_Moveable") {
-    setPicture("ImageView_equip", "ui/NewVersionUI/Item/" + item.icon);
-    const Widget* room = widget("ImageView_ItemBg");
-    Widget* icon = widget("ImageView_equip");
-    if (room && icon && icon->size().width > 0 && icon->size().height > 0) {
-        icon->setScale(
-            std::min(room->size().width / icon->size().width, room->size().height / icon->size().height));
-    }
-    setPicture("ImageView_Quality", "ui/NewVersionUI/Common/EQuality" + itostr(item.quality) + ".png");
+    setPicture("ImageView_equip", itemIcon(item));
+    fitIcon(widget("ImageView_equip"), widget("ImageView_ItemBg"));
+    setPicture("ImageView_Quality", itemFrame(item));
 
     setText("Label_EquipName", item.name);
     if (auto name = widget<Label>("Label_EquipName")) name->setColor(QualityNameColor(item.quality));

@@ -12,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
 using namespace engine;
@@ -87,7 +88,7 @@ std::string Reward::picture() const {
     if (kind == souls || kind == general) return headPicture(id);
     if (kind != item) return moneyPicture(kind);
     const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
-    return data ? "ui/NewVersionUI/Item/" + data->icon : "";
+    return data ? itemIcon(*data) : "";
 }
 
 std::string Reward::frame() const {
@@ -98,7 +99,7 @@ std::string Reward::frame() const {
     }
     if (kind != item) return "ui/NewVersionUI/Common/New_BG_Prop11.png";
     const VItemData* data = GameBagManager::getIndance()->getOneVItemData(id);
-    return data ? "ui/NewVersionUI/Common/EQuality" + itostr(data->quality) + ".png" : "";
+    return data ? itemFrame(*data) : "";
 }
 
 void Reward::showIn(Widget* cell) const {

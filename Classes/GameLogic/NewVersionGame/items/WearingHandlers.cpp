@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <vector>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
@@ -14,15 +17,34 @@
 
 namespace {
 
-// The reply doesn't name the piece. A second request can't go out before it has come.
-int iSelectWearEqupPos = -1;
+// A reply doesn't name the piece, and an error for something else may let a second request out before it
+// comes.
+struct AskedPiece {
+    int bagPosition, generalId;
+};
+std::vector<AskedPiece> askedPieces;  // the latest last
 
+constexpr const char *wearRequest = "ReqItemWearMsg", *unwearRequest = "ReqItemUnwearMsg";
 constexpr int noSuchGeneral = 1025, noSuchPiece = 1023;
+
+// The one that he wears now leaves the bag.
+void takeOutOfBag(const VGenInfo& general) {
+    GameBagManager* bag = GameBagManager::getIndance();
+    const auto isWorn = [&](const AskedPiece& asked) {
+        const VItem* piece = bag->getOneItemToBag(asked.bagPosition, false);
+        return piece && asked.generalId == general.genid() &&
+               std::ranges::count(general.wearitemlist(), piece->itemid(), &VItem::itemid) > 0;
+    };
+    const auto worn = std::find_if(askedPieces.rbegin(), askedPieces.rend(), isWorn);
+    if (worn == askedPieces.rend()) return;
+    bag->setItemNumToBag(worn->bagPosition, 0, false);
+    askedPieces.erase(std::next(worn).base());
+}
 
 void keep(const VGenInfo& general, const VItem& returned) {
     if (returned.itemid() != 0) GameBagManager::getIndance()->addItemToBag(returned, false);
-    GeneralManager* generals = GeneralManager::getInstance();
-    generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(general));
+    if (general.genid() == 0) return;
+    GeneralManager::getInstance()->SetSimpleGen(GeneralManager::genInforToSimpleGen(general));
     for (const char* name : {"m_pGenDetailLayer", "NewGeneralInfoLayer"}) {
         if (auto screen = findScreen<ShowsGeneral>(name)) screen->generalChanged(general);
     }
@@ -33,7 +55,7 @@ class WearItemHandler : public HandlerOf<RespItemWearMsg> {
         LOG_INFO("%d", reply.status());
         switch (reply.status()) {
             case RespItemWearMsg::SUCC:
-                GameBagManager::getIndance()->setItemNumToBag(iSelectWearEqupPos, 0, false);
+                takeOutOfBag(reply.geninfo());
                 keep(reply.geninfo(), reply.item());
                 if (reply.has_curcoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.curcoin());
                 return;
@@ -82,18 +104,21 @@ class EquipUnSetGemCmd : public Ignored {};
 }  // namespace
 
 void wearing::ReqItemWear(int bagPosition, int generalId) {
-    iSelectWearEqupPos = bagPosition;
+    if (GameApi::awaitsReply(wearRequest) || GameApi::awaitsReply(unwearRequest)) return;
+    std::erase_if(askedPieces, [=](const AskedPiece& earlier) { return earlier.bagPosition == bagPosition; });
+    askedPieces.push_back({bagPosition, generalId});
     ReqItemWearMsg request;
     request.set_bagpos(bagPosition);
     request.set_genid(generalId);
-    GameApi::SendMsg("ReqItemWearMsg", &request);
+    GameApi::SendMsg(wearRequest, &request);
 }
 
 void wearing::ReqItemUnWear(int generalId, int slot) {
+    if (GameApi::awaitsReply(wearRequest) || GameApi::awaitsReply(unwearRequest)) return;
     ReqItemUnwearMsg request;
     request.set_genid(generalId);
     request.set_equptype(static_cast<EEqupType>(slot));
-    GameApi::SendMsg("ReqItemUnwearMsg", &request);
+    GameApi::SendMsg(unwearRequest, &request);
 }
 
 void registerWearingHandlers(MessageCmd& commands) {

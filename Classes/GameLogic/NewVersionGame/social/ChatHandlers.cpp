@@ -56,7 +56,7 @@ class GuildChatHandler : public HandlerOf<RespGuildChatMsg> {
         if (reply.status() == RespGuildChatMsg::GUILD_CHAT_INFO_SUCC) {
             chat->reInitOverGuildScrollViewData(reply);
         } else {
-            chat->showWorld();
+            chat->refuseGuild();
         }
     }
 };

@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -15,6 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr float below = 10, gap = 4;
+constexpr float roomForName = 380;
 constexpr Color plainText{255, 252, 183}, vipText{251, 190, 59};
 
 std::string age(int since) {
@@ -43,7 +45,7 @@ const char* rankPicture(int guildPosition) {
 
 std::string chatText(const PushChatMsg& line) {
     constexpr size_t longest = 200;
-    return GameApi::CheckDirtyWordForString(utf8::prefix(line.content(), longest));
+    return GameApi::CheckDirtyWordForString(oneLine(utf8::prefix(line.content(), longest)));
 }
 
 ChatList::ChatList(ScrollView* view, Channel channel, Handler<Widget*> tapped)
@@ -74,7 +76,7 @@ Widget* ChatList::row(size_t index) {
 
 void ChatList::fill(Widget* row, const PushChatMsg& line) const {
     const bool vip = line.fromroleviplevel() >= 1;
-    setText(row, "Label_Player_Name", line.fromrolename());
+    setLine(row, "Label_Player_Name", line.fromrolename(), roomForName);
     setText(row, "Label_Time_Text", age(line.createtimesec()));
     setVisible(row, "ImageView_Personality_Icon", vip);
     setText(row, "Label_Show_Text", chatText(line));

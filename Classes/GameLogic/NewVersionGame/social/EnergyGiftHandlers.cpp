@@ -4,6 +4,7 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -13,6 +14,11 @@ namespace {
 constexpr int failedText = 593, nothingWaits = 595, enoughForToday = 596;
 
 FriendManager* friends() { return FriendManager::getFriendManager(); }
+
+template <class Reply>
+void keepEnergy(const Reply& reply) {
+    if (reply.has_energyvar()) GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
+}
 
 template <class Gifts>
 void replaceGifts(const Gifts& gifts) {
@@ -28,7 +34,10 @@ class ViewGrainHandler : public HandlerOf<RespOpenGaveGrainMsg> {
 };
 
 class IHandler146 : public HandlerOf<RespPushGaveMeGrain> {
-    void handle(const RespPushGaveMeGrain& push) override { friends()->addToStrengthList(push.friendgave()); }
+    void handle(const RespPushGaveMeGrain& push) override {
+        friends()->addToStrengthList(push.friendgave());
+        if (auto page = findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")) page->addOneAndRefresh();
+    }
 };
 
 class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
@@ -61,7 +70,7 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
                 friends()->delOneFromStrengthList(replace_all(friends()->askedStrength(), "_", "x"));
                 friends()->setstrengthTime(friends()->getstrengthTime() - 1);
                 friends()->setLeftRecvTime(reply.surreceivetimes());
-                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
+                keepEnergy(reply);
                 return GameApi::SendError(tookText);
             case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE:
                 return GameApi::SendError(nothingWaits);
@@ -82,7 +91,7 @@ class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
                 // By the role's whole energy: the dot in the town goes out early rather than late.
                 friends()->setstrengthTime(friends()->getstrengthTime() - reply.energyvar() / energyForOne);
                 friends()->setLeftRecvTime(reply.surreceivetimes());
-                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
+                keepEnergy(reply);
                 return GameApi::SendError(tookText, reply.addenergy());
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_NOGAVE:
                 return GameApi::SendError(nothingWaits);

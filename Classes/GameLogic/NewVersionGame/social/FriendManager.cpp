@@ -195,6 +195,8 @@ void FriendManager::sendFriendReqRefuse(int roleId) {
 }
 
 void FriendManager::sendDelFriendReq(int roleId) {
+    if (MessageUtil::getInstance()->awaits(REMOVE)) return;
+    askedEnd_ = roleId;
     ReqFriendDelMsg request;
     request.set_friendroleid(roleId);
     GameApi::SendMsg(REMOVE, &request);

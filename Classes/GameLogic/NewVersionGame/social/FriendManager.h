@@ -60,7 +60,9 @@ class FriendManager {
     void sendFriendReqByName(const std::string& name);
     void sendFriendReqAgree(int roleId);
     void sendFriendReqRefuse(int roleId);
+    // One after the other: the answer doesn't say which friend it was.
     void sendDelFriendReq(int roleId);
+    int askedEnd() const { return askedEnd_; }
     void sendFriendViewReq();
     void sendGiveStrengthReq(int roleId);
     // "<role id>_<time of the gift>". One after the other: the answer doesn't say which gift it was.
@@ -77,4 +79,5 @@ class FriendManager {
     int giftsLeft_ = 0, giftsLeftAtServer_ = 0;
     bool listUnderWay_ = false;
     std::string askedGift_;
+    int askedEnd_ = 0;  // role id
 };

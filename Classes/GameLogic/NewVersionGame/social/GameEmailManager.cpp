@@ -19,7 +19,7 @@ namespace {
 constexpr long keptSeconds = 7 * 24 * 3600;
 constexpr int deletedText = 423;
 
-// MailCommand ids of the requests, which go without the table of commands.
+// Ids of the requests, which go without the table of commands.
 enum MailCommand { READ = 152, TAKE_ATTACHMENT = 153, DELETE_ONE = 154, DELETE_ALL = 155 };
 
 std::string filePath() {
@@ -100,20 +100,23 @@ void GameEmailManager::deleteOneFromTitleList(int mailId) {
     if (titles_.erase(mailId)) ++changes_;
 }
 
-void GameEmailManager::deleteOneFromEmailList(int mailId, bool quiet) {
+bool GameEmailManager::deleteOneFromEmailList(int mailId, bool quiet) {
     auto mail = mails_.find(mailId);
     if (mail != mails_.end() && mail->second.status == EMailStatus_Read) {
         mails_.erase(mail);
         ++changes_;
         if (!quiet) GameApi::SendError(deletedText);
         saveEmailToFile();
-    } else if (!quiet) {
+        return true;
+    }
+    if (!quiet && !MessageUtil::getInstance()->awaits(DELETE_ONE)) {
+        askedDeletion_ = mailId;
         send<ReqMailDeleteMsg>(DELETE_ONE, mailId);
     }
+    return false;
 }
 
 void GameEmailManager::clearAllData() {
-    GameApi::SendMsg(DELETE_ALL);
     titles_.clear();
     mails_.clear();
     ++changes_;
@@ -159,6 +162,8 @@ void GameEmailManager::loadEmailTitleFromEmailList() {
 // ---- Requests to the server
 
 void GameEmailManager::sendMailReadReq(int mailId) { send<ReqMailReadMsg>(READ, mailId); }
+
+void GameEmailManager::sendDeleteAllReq() { GameApi::SendMsg(DELETE_ALL); }
 
 void GameEmailManager::sendGetAttachMsg(int mailId) {
     if (MessageUtil::getInstance()->awaits(TAKE_ATTACHMENT)) return;

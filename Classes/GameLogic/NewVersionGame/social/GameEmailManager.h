@@ -57,10 +57,10 @@ class GameEmailManager {
     void setTitleRead(int mailId);
     void setAttachmentTaken(int mailId);
     void deleteOneFromTitleList(int mailId);
-    // A mail that was read goes at once; for others the server is asked. Quiet: without a tip, and without
-    // asking.
-    void deleteOneFromEmailList(int mailId, bool quiet);
-    void clearAllData();  // at the server too
+    // True when it is gone: a mail that was read goes at once, for others the server is asked. Quiet: without
+    // a tip, and without asking.
+    bool deleteOneFromEmailList(int mailId, bool quiet);
+    void clearAllData();
 
     // ---- The file
     void saveEmailToFile() const;
@@ -72,10 +72,12 @@ class GameEmailManager {
     // One after the other: the answer doesn't say which mail it was.
     void sendGetAttachMsg(int mailId);
     int askedAttachment() const { return askedAttachment_; }
+    int askedDeletion() const { return askedDeletion_; }
+    void sendDeleteAllReq();
 
   private:
     std::map<int, VEmailTitleData> titles_;
     std::map<int, VEMailData> mails_;
     int changes_ = 0;
-    int askedAttachment_ = 0;
+    int askedAttachment_ = 0, askedDeletion_ = 0;  // mail ids
 };

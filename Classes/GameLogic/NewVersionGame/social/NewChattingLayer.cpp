@@ -5,10 +5,9 @@
 #include "core/net/MessageUtil.h"
 #include "core/text/ChatCursorTextField.h"
 #include "core/Town.h"
-#include "engine/base/Utf8.h"
+#include "core/widgets/Line.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/social/ChatList.h"
 #include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "msg/KqMChatSend.pb.h"
@@ -22,17 +21,6 @@ namespace {
 
 constexpr size_t keptLines = 20;
 constexpr float slideSeconds = 0.3f;
-
-// The start that fits, with dots for the rest.
-std::string shortened(const std::string& text, const TextStyle& style, float width) {
-    if (measure(text, style).width <= width) return text;
-    size_t characters = utf8::length(text);
-    std::string shorter;
-    do {
-        shorter = std::string(utf8::prefix(text, --characters)) + "…";
-    } while (characters > 0 && measure(shorter, style).width > width);
-    return shorter;
-}
 
 }  // namespace
 
@@ -63,23 +51,26 @@ NewChattingLayer::NewChattingLayer() : Screen("NewChattingLayer", {}) {
     }
     drawer_ = widget("Panel_ChatWt");
     if (drawer_) {
-        openPlace_ = drawer_->position();
-        drawer_->setPosition(hiddenPlace());
+        layoutPlace_ = drawer_->position();
         drawer_->setVisible(false);
     }
     showTab(true);
     showLast();
     showUnread(0);
+    startUpdate();
 }
 
 NewChattingLayer::~NewChattingLayer() = default;
 
 // ---- Opening and closing
 
-Vec2 NewChattingLayer::hiddenPlace() const {
+// The drawer comes out of the screen's edge, however wide that is.
+Vec2 NewChattingLayer::openPlace() const {
     const float margin = (director::windowSize().width - director::designSize().width) / 2;
-    return {-drawer_->size().width / 2 - margin - 20, openPlace_.y};
+    return {layoutPlace_.x - margin, layoutPlace_.y};
 }
+
+Vec2 NewChattingLayer::hiddenPlace() const { return openPlace() - Vec2{drawer_->size().width + 20, 0}; }
 
 void NewChattingLayer::onClickToShow() {
     if (isShown_ || !drawer_) return;
@@ -89,8 +80,9 @@ void NewChattingLayer::onClickToShow() {
     showUnread(0);
     setMainUIEnabled(false);
     refrushChatView();
+    if (!drawer_->isVisible()) drawer_->setPosition(hiddenPlace());
     drawer_->setVisible(true);
-    slideTo(openPlace_, [] {});
+    slideTo(openPlace(), [this] { isOpen_ = true; });
     if (Widget* town = widget("Panel_Outside")) town->run(fadeIn(slideSeconds));
 }
 
@@ -102,7 +94,7 @@ void NewChattingLayer::onClickToHide() {
 
 void NewChattingLayer::slideOut() {
     if (!isShown_) return;
-    isShown_ = false;
+    isShown_ = isOpen_ = false;
     if (field_) field_->close();
     if (Widget* town = widget("Panel_Outside")) town->run(fadeOut(slideSeconds));
     slideTo(hiddenPlace(), [this] {
@@ -148,6 +140,12 @@ void NewChattingLayer::onClickPartyButton() {
     refrushChatView();
 }
 
+// The player has left his guild, or it is gone.
+void NewChattingLayer::refuseGuild() {
+    isGuildReady_ = false;
+    showWorld();
+}
+
 void NewChattingLayer::showTab(bool world) {
     isWorldCurrent_ = world;
     if (Widget* button = widget("Button_World")) button->setBright(world);
@@ -185,14 +183,14 @@ void NewChattingLayer::refrushChatView() {
 void NewChattingLayer::showLast() {
     const auto& lines = ChatMsgManager::getChatMsgManager()->getChatMsg();
     setVisible("Panel_Last", !lines.empty());
-    auto name = widget<Label>("Label_Last_Name");
-    auto text = widget<Label>("Label_Last_Text");
+    const Widget* name = widget("Label_Last_Name");
+    Widget* text = widget("Label_Last_Text");
     const Widget* strip = widget("Panel_Last");
     if (lines.empty() || !name || !text || !strip) return;
-    name->setText(shortened(lines.back().fromrolename(), name->style(), 200));
+    setLine(root(), "Label_Last_Name", lines.back().fromrolename(), 200);
     const float start = name->position().x + name->size().width + 20;
     text->setPosition(start, text->position().y);
-    text->setText(shortened(chatText(lines.back()), text->style(), strip->size().width - start - 24));
+    setLine(root(), "Label_Last_Text", chatText(lines.back()), strip->size().width - start - 24);
 }
 
 void NewChattingLayer::showUnread(int count) {
@@ -211,12 +209,16 @@ void NewChattingLayer::onClickSendTextButton() {
     request.set_chattype(isWorldCurrent_ ? ChatType_World : ChatType_Guild);
     GameApi::SendMsg("ReqChatSendMsg", &request);
     if (Widget* button = widget("Button_Sure_Input")) button->setTouchEnabled(false);
-    startUpdate();
 }
 
-// The answer may never come: an error, or a lost line.
 void NewChattingLayer::update(float) {
+    // The answer may never come: an error, or a lost line.
     if (MessageUtil::getInstance()->awaitedReplies() == 0) makeSendTextButtonActive();
+    if (isOpen_) drawer_->setPosition(openPlace());  // the screen may have another shape now
+}
+
+void NewChattingLayer::reconnected() {
+    if (isShown_) GameApi::SendMsg("ReqGuildChatMsg");
 }
 
 void NewChattingLayer::clearEditBoxText() {
@@ -225,7 +227,6 @@ void NewChattingLayer::clearEditBoxText() {
 }
 
 void NewChattingLayer::makeSendTextButtonActive() {
-    stopUpdate();
     if (Widget* button = widget("Button_Sure_Input")) button->setTouchEnabled(true);
 }
 

@@ -30,7 +30,8 @@ class NewChattingLayer : public Screen {
     void clearEditBoxText();                     // the line is sent
     void makeSendTextButtonActive();             // it may be sent again
     void reInitOverGuildScrollViewData(const RespGuildChatMsg& guild);
-    void showWorld();
+    void refuseGuild();
+    void reconnected() override;
     void lookAtPlayerInfo(const RespRoleInfoMsg& player);
 
   protected:
@@ -40,7 +41,9 @@ class NewChattingLayer : public Screen {
     void setMainUIEnabled(bool enabled);
     void slideTo(engine::Vec2 position, std::function<void()> done);
     void slideOut();
+    engine::Vec2 openPlace() const;
     engine::Vec2 hiddenPlace() const;
+    void showWorld();
     void showTab(bool world);
     void refrushChatView();
     void showLast();
@@ -49,8 +52,9 @@ class NewChattingLayer : public Screen {
     engine::Widget* drawer_ = nullptr;
     ChattingCursorLeftTextField* field_ = nullptr;
     std::unique_ptr<ChatList> world_, guild_;
-    engine::Vec2 openPlace_;
+    engine::Vec2 layoutPlace_;
     bool isShown_ = false;
+    bool isOpen_ = false;  // it has come out whole
     bool isWorldCurrent_ = true;
     bool isGuildReady_ = false;
     int unread_ = 0;

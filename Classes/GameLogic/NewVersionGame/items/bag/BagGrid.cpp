@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Panel.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -104,8 +105,7 @@ void BagGrid::refreshCell(Widget* cell) const {
     setVisible(cell, "ImageView_select", item && position == chosen_);
     setVisible(cell, "LabelAtlas_ItemNum", item && stack->num() > 1);
     if (!item) return;
-    setPicture(cell, "ImageView_equip", "ui/NewVersionUI/Item/" + item->icon);
-    setPicture(cell, "ImageView_ EQualityBg",
-               "ui/NewVersionUI/Common/EQuality" + itostr(item->quality) + ".png");
+    setPicture(cell, "ImageView_equip", itemIcon(*item));
+    setPicture(cell, "ImageView_ EQualityBg", itemFrame(*item));
     setText(cell, "LabelAtlas_ItemNum", "x" + itostr(stack->num()));
 }

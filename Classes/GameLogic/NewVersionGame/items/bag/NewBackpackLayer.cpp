@@ -12,6 +12,7 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -156,8 +157,8 @@ void NewBackpackLayer::updateItemInfor() {
     setText("Label_stone1",
             GameApi::GetString(item->genType == 0 ? anyGeneral : generalTypes + item->genType));
     setText("Label_desc", item->desc);
-    setPicture("ImageView_equipInfore", "ui/NewVersionUI/Item/" + item->icon);
-    setPicture("ImageView_QualityBg", "ui/NewVersionUI/Common/EQuality" + itostr(item->quality) + ".png");
+    setPicture("ImageView_equipInfore", itemIcon(*item));
+    setPicture("ImageView_QualityBg", itemFrame(*item));
 
     const bool worn = item->itemType == equipment;
     setVisible("Label_AtkKey", worn);

@@ -11,8 +11,8 @@ class NewBackpackLayer : public Screen {
     NewBackpackLayer();
 
     void OnClose();
-    void onBackpack() { showBag(false); }
-    void onMaterial() { showBag(true); }
+    void onBackpack() { turnTo(false); }
+    void onMaterial() { turnTo(true); }
     void OnArrange();
     void OnShell();    // sells the chosen stack
     void OnUseItem();  // uses it
@@ -30,6 +30,9 @@ class NewBackpackLayer : public Screen {
     void update(float seconds) override;
 
   private:
+    void turnTo(bool materials) {
+        if (materials != materials_) showBag(materials);
+    }
     void showBag(bool materials);
     void choose(int position);
     void chooseFirst();

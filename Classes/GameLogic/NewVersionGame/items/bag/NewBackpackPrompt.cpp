@@ -1,5 +1,8 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/Cells.h"
@@ -52,14 +55,22 @@ NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose)
     count_ = widget<EditBox>("TextField_InputNum");
     if (count_) {
         count_->setTouchEnabled(false);
-        count_->onEdit(this, [](EditBox* field, EditEvent event) {
-            if (event == EditEvent::deleted && field->text().empty()) field->setText("1");
-            centreText(field);
-        });
+        count_->onEdit(this, &NewBackpackPrompt::BackPackEvent);
         centreText(count_);
         onClick("ImageView_Kuang", [this](Widget*) { count_->open(); });
     }
     popUp();
+}
+
+// The field always holds a number. The "1" that nobody has typed makes room for the first digit.
+void NewBackpackPrompt::BackPackEvent(EditBox* field, EditEvent event) {
+    if (event == EditEvent::inserted && std::exchange(isProposed_, false))
+        field->setText(field->text().substr(1));
+    if (event == EditEvent::deleted) {
+        isProposed_ = field->text().empty();
+        if (isProposed_) field->setText("1");
+    }
+    centreText(field);
 }
 
 int NewBackpackPrompt::GetInputNum() const { return count_ ? strtoi(count_->text()) : 0; }
@@ -68,6 +79,7 @@ void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
     GameApi::playEffect(Sound::click);
     const VItem* stack = bag_->chosenStack();
     if (!stack || !count_) return;
+    isProposed_ = false;
     count_->setText(itostr(count(static_cast<unsigned>(GetInputNum()), static_cast<unsigned>(stack->num()))));
     centreText(count_);
 }

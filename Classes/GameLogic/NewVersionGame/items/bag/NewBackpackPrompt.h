@@ -16,9 +16,11 @@ class NewBackpackPrompt : public Screen {
 
   private:
     void OnDetermine();
+    void BackPackEvent(engine::EditBox* field, engine::EditEvent event);
     void onCount(int (*count)(unsigned typed, unsigned all));
 
     NewBackpackLayer* bag_;  // the parent
     Purpose purpose_;
     engine::EditBox* count_ = nullptr;
+    bool isProposed_ = true;  // the number that shows
 };

@@ -20,5 +20,5 @@ CombindResult::CombindResult(int itemId, int count, int strengthenLevel)
         setText("Label_name", strengthenLevel > 0 ? item->name + " +" + itostr(strengthenLevel) : item->name);
         if (auto name = widget<Label>("Label_name")) name->setColor(QualityInkColor(item->quality));
     }
-    popUp();
+    popUp(Outside::closes);
 }

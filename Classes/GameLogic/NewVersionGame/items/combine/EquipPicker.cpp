@@ -15,7 +15,7 @@ EquipPicker::EquipPicker(int itemId, Handler<int> chosen)
     onClick("Button_ClosePicker", &EquipPicker::close);
     auto list = widget<ScrollView>("ScrollView_equips");
     Ref<Widget> model = layouts::load("ui/NewVersionUI/ItemCell.json");
-    popUp();
+    popUp(Outside::closes);
     if (!list || !model) return;
     const GameBagManager& bag = *GameBagManager::getIndance();
     for (const auto& [position, stack] : bag.getItemToBag(false)) {

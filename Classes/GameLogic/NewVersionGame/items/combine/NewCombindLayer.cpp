@@ -54,7 +54,7 @@ const VItem* NewCombindLayer::piece() const {
 }
 
 int64_t NewCombindLayer::price() const {
-    return recipe_ ? int64_t{recipe_->cost} * (tab_ == combindGem ? std::max(amount_, 1) : 1) : 0;
+    return recipe_ ? int64_t{recipe_->cost} * (tab_ == combindEquip ? 1 : std::max(amount_, 1)) : 0;
 }
 
 // ---- Choosing
@@ -138,11 +138,9 @@ void NewCombindLayer::combineGems() {
     GameApi::SendMsg("ReqItemAdvancedMsg", &request);
 }
 
-void NewCombindLayer::RespCombind(CombindType type) {
-    if (type != requestTab_ || type != tab_ || !recipe_) return;
-    addChild(make<CombindResult>(recipe_->result, ownedItems(recipe_->result) - countBefore_,
-                                 type == combindEquip ? sentLevel_ : 0),
-             2);
+void NewCombindLayer::addResultPanel(int level) {
+    if (requestTab_ != tab_ || !recipe_) return;
+    addChild(make<CombindResult>(recipe_->result, ownedItems(recipe_->result) - countBefore_, level), 2);
     piecePosition_ = -1;
     amount_ = 1;
     if (!recipe_->hasKeyItems()) recipe_.reset();
@@ -160,6 +158,7 @@ void NewCombindLayer::initView() {
     const VItem* chosen = piece();
     showChosen(root(), "Button_equip", tab_ == combindEquip);
     showChosen(root(), "Button_gem", tab_ == combindGem);
+    showChosen(root(), "Button_tool", tab_ == combindTool);
 
     showItem(widget("ImageView_gz"), result, chosen ? levelOf(*chosen) : "");
     setVisible("ImageView_combindImg_cross", !result);
@@ -171,7 +170,9 @@ void NewCombindLayer::initView() {
     if (recipe_) amount_ = std::min(std::max(amount_, 1), ownedItems(recipe_->key) / recipe_->count);
     showKeyItem(chosen);
     showMaterials();
-    setVisible("Panel_changeNum", recipe_ && tab_ == combindGem);
+    setVisible("Panel_changeNum", recipe_ && tab_ != combindEquip);
+    const bool hasSome = recipe_ && ownedItems(recipe_->key) > 0;
+    for (const char* button : {"Button_plus", "Button_minus"}) setUsable(root(), button, hasSome);
     setText("Label_num", itostr(amount_));
     setVisible("Panel_coin", recipe_.has_value());
     setText("Label_coin_value", std::to_string(price()));

@@ -4,8 +4,8 @@
 
 class VItem;
 
-// Makes a better item out of lesser ones: a piece at its highest level and materials, or several gems of a
-// kind. Recipe and piece are chosen in pickers.
+// Makes a better item out of lesser ones: a piece at its highest level and materials, or several gems or
+// tools of a kind. Recipe and piece are chosen in pickers. The tab of the tools is not offered yet.
 class NewCombindLayer : public Screen {
   public:
     static engine::Ref<NewCombindLayer> create() { return engine::make<NewCombindLayer>(); }
@@ -16,13 +16,16 @@ class NewCombindLayer : public Screen {
     void OnAddEquip();
     void OnReleaseCombindBtn();
 
-    void RespCombind(CombindType type);  // the stores have the result
+    // ---- The stores have the result
+    void RespCombindGemTool() { addResultPanel(0); }
+    void RespCombindEquip() { addResultPanel(sentLevel_); }
 
   protected:
     void update(float seconds) override;
 
   private:
     void initView();
+    void addResultPanel(int level);
     void showKeyItem(const VItem* piece);
     void showMaterials();
     void changeAmount(int by);

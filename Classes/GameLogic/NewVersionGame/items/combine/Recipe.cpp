@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "data/ItemRows.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
 
 int ownedItems(int itemId) {
     const GameBagManager& bag = *GameBagManager::getIndance();
@@ -13,7 +13,7 @@ int ownedItems(int itemId) {
 
 std::optional<Recipe> Recipe::find(CombindType type, int key) {
     const CLoadXml& tables = *CLoadXml::GetXml();
-    if (type == combindGem) {
+    if (type != combindEquip) {
         const COMBIND_GEM_TOOL* row = tables.GetCombindGemToolInfo(key);
         if (!row) return {};
         return Recipe{key, row->data3, std::max(row->data4, 1), row->data6, {}};
@@ -28,8 +28,8 @@ std::optional<Recipe> Recipe::find(CombindType type, int key) {
 }
 
 std::vector<int> Recipe::keys(CombindType type) {
-    return type == combindGem ? CLoadXml::GetXml()->GetCombindGemToolList(true)
-                              : CLoadXml::GetXml()->GetCombindEquipList();
+    if (type == combindEquip) return CLoadXml::GetXml()->GetCombindEquipList();
+    return CLoadXml::GetXml()->GetCombindGemToolList(type == combindGem);
 }
 
 bool Recipe::hasKeyItems() const { return ownedItems(key) >= count; }

@@ -4,7 +4,7 @@
 
 #include "data/Column.h"
 
-enum CombindType { combindEquip, combindGem };
+enum CombindType { combindEquip, combindGem, combindTool };
 
 // How lesser items become a better one: so many of the key item, or one strengthened piece and materials.
 struct Recipe {

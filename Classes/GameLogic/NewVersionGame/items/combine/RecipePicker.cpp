@@ -40,7 +40,7 @@ RecipePicker::RecipePicker(CombindType type, int chosenKey, bool& onlyUsable, Ha
         });
     }
     initItemsSelectView();
-    popUp();
+    popUp(Outside::closes);
 }
 
 void RecipePicker::initItemsSelectView() {

@@ -69,9 +69,9 @@ class GenEquipSmeltingHandler : public HandlerOf<RespEquipSmeltingMsg> {
     }
 };
 
-// What combining has changed in the bag, and the purse.
+// What combining has changed in the bag, and the purse. Gives the screen that shows it, when it is open.
 template <class Reply>
-void keepCombined(const Reply& reply, CombindType type) {
+NewCombindLayer* keepCombined(const Reply& reply) {
     GameBagManager& bag = *GameBagManager::getIndance();
     if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
     // What was made may be the first of its kind, and what was used up comes without its id.
@@ -82,7 +82,7 @@ void keepCombined(const Reply& reply, CombindType type) {
             bag.setItemNumToBag(stack.pos(), stack.num(), false);
         }
     }
-    if (auto screen = findScreen<NewCombindLayer>("NewCombindLayer")) screen->RespCombind(type);
+    return findScreen<NewCombindLayer>("NewCombindLayer");
 }
 
 class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
@@ -90,7 +90,8 @@ class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
         using Reply = RespItemAdvancedMsg;
         switch (reply.status()) {
             case Reply::SUCC:
-                return keepCombined(reply, combindGem);
+                if (auto screen = keepCombined(reply)) screen->RespCombindGemTool();
+                return;
             case Reply::NOT_EXIST_ITEM_ID:
                 return GameApi::SendError(1131);
             case Reply::NOT_ENOUGH:
@@ -110,7 +111,8 @@ class EquipmentAdvancedHandler : public HandlerOf<RespEquipmentAdvancedMsg> {
         using Reply = RespEquipmentAdvancedMsg;
         switch (reply.status()) {
             case Reply::SUCC:
-                return keepCombined(reply, combindEquip);
+                if (auto screen = keepCombined(reply)) screen->RespCombindEquip();
+                return;
             case Reply::NOT_EXIST_ITEM_ID_ERR:
                 return GameApi::SendError(1131);
             case Reply::MAT_NOT_ENOUGH_ERR:

@@ -8,6 +8,8 @@
 #include "core/Town.h"
 #include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
@@ -16,8 +18,6 @@
 #include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -28,6 +28,12 @@ using namespace engine;
 namespace {
 const VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
 }  // namespace
+
+Ref<NewForgeLayer> NewForgeLayer::create(int equpType, int genId) {
+    auto forge = make<NewForgeLayer>();
+    if (genId != 0) forge->beginWith(genId, equpType);
+    return forge;
+}
 
 NewForgeLayer::NewForgeLayer()
     : Screen("NewForgeLayer", {.mainStaysTouchable = false}),
@@ -144,9 +150,9 @@ void NewForgeLayer::initBgView() {
         for (int slot = 1; slot <= worn::slots; ++slot) showSlot(*general, slot);
     }
     if (mode_ == strengthen) {
-        strengthenPage_.show(general, slot_);
+        strengthenPage_.OnStrongViewUpdata(general, slot_);
     } else {
-        smeltingPage_.show(general, slot_);
+        smeltingPage_.OnSmeltViewUpdata(general, slot_);
     }
 }
 

@@ -7,7 +7,8 @@
 // better one.
 class NewForgeLayer : public Screen {
   public:
-    static engine::Ref<NewForgeLayer> create() { return engine::make<NewForgeLayer>(); }
+    // With a general, and a slot that he wears something in.
+    static engine::Ref<NewForgeLayer> create(int equpType = 0, int genId = 0);
     NewForgeLayer();
 
     void beginWith(int generalId, int slot);  // slots count from 1; 0 is the first that holds something

@@ -44,10 +44,7 @@ NewStrongPanel::NewStrongPanel(EEqupType equpType, int genId)
 }
 
 void NewStrongPanel::closed() {
-    // Whoever opened this over the generals may have hidden them.
-    if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer")) {
-        generals->setVisible(true);
-    }
+    showAgain("FinalGeneralLayer");
     Screen::closed();
 }
 

@@ -6,11 +6,11 @@
 #include "core/Screen.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
 #include "GameLogic/NewVersionGame/items/forge/MaterialSources.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "vo/KqVItem.pb.h"
@@ -22,6 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* smeltRequest = "ReqEquipSmeltingMsg";
+constexpr int nothingBetter = 1362;
 constexpr int firstMaterial = 10000;  // recipes have smaller ids where they need nothing
 
 const GameBagManager& bag() { return *GameBagManager::getIndance(); }
@@ -49,7 +50,8 @@ void showMaterial(Widget* place, const ItemCount& need) {
     setPicture(place, "ImageView_quality", itemFrame(*item));
     setText(place, "Label_count",
             itostr(bag().countItemNumToBag(need.itemId, true)) + "/" + itostr(need.num));
-    if (Widget* count = widget(place, "Label_count")) count->setTint(isEnough(need) ? enoughColor : shortColor);
+    if (Widget* count = widget(place, "Label_count"))
+        count->setTint(isEnough(need) ? enoughColor : shortColor);
 }
 
 }  // namespace
@@ -65,7 +67,7 @@ SmeltingPage::SmeltingPage(Screen* screen, Widget* page) : screen_(screen), page
     }
 }
 
-void SmeltingPage::show(const VSimpleGen* general, int slot) {
+void SmeltingPage::OnSmeltViewUpdata(const VSimpleGen* general, int slot) {
     const VItem* piece = general ? worn::inSlot(*general, slot) : nullptr;
     generalId_ = piece ? general->genid() : 0;
     itemId_ = piece ? piece->itemid() : 0;
@@ -83,15 +85,18 @@ void SmeltingPage::show(const VSimpleGen* general, int slot) {
     setVisible(page_, "ImageView_smeltItem1", product);
     setVisible(page_, "Panel_needs", product);
     setVisible(page_, "Label_noRecipe", !product);
-    if (!product) return;
+    if (!product) return setText(page_, "Label_noRecipe", GameApi::GetString(nothingBetter));
 
     showPiece(widget(page_, "ImageView_smeltItem1"), *product, level,
               bag().getPropertyValue(level, product->genType, product->equipType, product->quality));
+    if (Widget* kept = widget(widget(page_, "ImageView_smeltItem1"), "Label_level"))
+        kept->setTint(enoughColor);
     for (size_t i = 0; i < recipe->materials.size(); ++i) {
         showMaterial(widget(page_, "ImageView_needItem" + std::to_string(i)), recipe->materials[i]);
     }
     setText(page_, "Label_money", itostr(recipe->data8));
-    if (Widget* price = widget(page_, "Label_money")) price->setTint(recipe->data8 > coin() ? shortColor : priceColor);
+    if (Widget* price = widget(page_, "Label_money"))
+        price->setTint(recipe->data8 > coin() ? shortColor : priceColor);
 }
 
 void SmeltingPage::OnCombind() const {

@@ -8,7 +8,7 @@ class VSimpleGen;
 class SmeltingPage {
   public:
     SmeltingPage(Screen* screen, engine::Widget* page);
-    void show(const VSimpleGen* general, int slot);
+    void OnSmeltViewUpdata(const VSimpleGen* general, int slot);
 
     // The value that showed last, to tell what smelting has added.
     int shownValue() const { return shownValue_; }

@@ -50,7 +50,7 @@ StrengthenPage::StrengthenPage(Object* screen, Widget* page) : page_(page) {
     }
 }
 
-void StrengthenPage::show(const VSimpleGen* general, int slot) {
+void StrengthenPage::OnStrongViewUpdata(const VSimpleGen* general, int slot) {
     const VItem* piece = general ? worn::inSlot(*general, slot) : nullptr;
     generalId_ = piece ? general->genid() : 0;
     slot_ = slot;
@@ -77,15 +77,14 @@ void StrengthenPage::show(const VSimpleGen* general, int slot) {
     setText(page_, "Label_currAttack", itostr(piece->equipment().equipmentvalue()));
     setText(page_, "Label_nextAttack", next ? itostr(next) : GameApi::GetString(atTheTop));
     if (Widget* label = widget(page_, "Label_nextAttack")) label->setTint(next ? white : shortColor);
-    for (const char* price : {"ImageView_money1", "ImageView_money2"}) setVisible(page_, price, next);
+    const int severalCost = severalLevelsOf(*piece, item).cost;
+    setVisible(page_, "ImageView_money1", next);
+    setVisible(page_, "ImageView_money2", next && severalCost > 0);
     showPrice(page_, "Label_oneStrongMoney", piece->equipment().upneedcoin());
-    showPrice(page_, "Label_tenStrongMoney", severalLevelsOf(*piece, item).cost);
-    for (const char* name : {"Button_strongOne", "Button_strongTen"}) {
-        if (Widget* button = widget(page_, name)) {
-            button->setBright(next);
-            button->setTouchEnabled(next);
-        }
-    }
+    showPrice(page_, "Label_tenStrongMoney", severalCost);
+    const int limit = strengthenLimit(item);
+    setUsable(page_, "Button_strongOne", next || (level <= limit && level != highestLevel));
+    setUsable(page_, "Button_strongTen", next || (level < limit && level != highestLevel));
 }
 
 void StrengthenPage::OnStrong(bool severalLevels) const {
@@ -100,7 +99,10 @@ void StrengthenPage::OnStrong(bool severalLevels) const {
     if (level >= smith().level()) return GameApi::SendError(notAboveTheRole);
     if (level >= strengthenLimit(item)) return GameApi::SendError(atItsLimit);
     const Strengthening several = severalLevelsOf(*piece, item);
-    if (!several.payable) {
+    const bool isPayable = severalLevels
+                               ? several.payable
+                               : CLoadXml::GetXml()->GetEquipStrongMoney(level + 1) <= smith().coin();
+    if (!isPayable) {
         if (auto town = Town::getInstance()) town->OnTreasureTip();
         return;
     }

@@ -8,7 +8,7 @@ class VSimpleGen;
 class StrengthenPage {
   public:
     StrengthenPage(engine::Object* screen, engine::Widget* page);
-    void show(const VSimpleGen* general, int slot);
+    void OnStrongViewUpdata(const VSimpleGen* general, int slot);
 
   private:
     void OnStrong(bool severalLevels) const;

@@ -73,6 +73,11 @@ void NewGemInsertLayer::OnClose() {
     close();
 }
 
+void NewGemInsertLayer::closed() {
+    showAgain("FinalGeneralLayer");
+    Screen::closed();
+}
+
 void NewGemInsertLayer::update(float) {
     if (shownChanges_ != changes()) initView();
 }
@@ -102,6 +107,10 @@ void NewGemInsertLayer::initGemsView(const VItem& piece) {
     worn::showGems(root(), piece.equipment());
     for (int hole = 0; hole < places; ++hole) {
         const std::string number = itostr(hole + 1);
+        if (hole < piece.equipment().gemlist_size()) {
+            const VGem& gem = piece.equipment().gemlist(hole);
+            setText("Label_GemAttrackAdd" + number, gem.gemaddname() + "+" + itostr(gem.gemvalue()));
+        }
         setVisible("Panel_price" + number, piece.equipment().hole() == hole);
         setText("Label_holeCost" + number,
                 CLoadXml::GetXml()->GetGlobalVariablesConfigt("Drilling equipment_" + number));

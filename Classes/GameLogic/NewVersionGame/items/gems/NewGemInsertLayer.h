@@ -20,6 +20,7 @@ class NewGemInsertLayer : public Screen {
 
   protected:
     void update(float seconds) override;
+    void closed() override;
 
   private:
     const VItem* piece() const;

@@ -55,7 +55,14 @@ class RefusefriendHandler : public HandlerOf<RespFriendRefuseMsg> {
 };
 
 class DelFriendHandler : public HandlerOf<RespFriendDelMsg> {
-    void handle(const RespFriendDelMsg& reply) override { say({403, 404}, reply.status()); }
+    void handle(const RespFriendDelMsg& reply) override {
+        if (reply.status() == RespFriendDelMsg::SUCC) {
+            friends()->deleteOneFromFriendList(friends()->askedEnd());
+        } else {
+            friends()->sendFriendViewReq();  // the list isn't what the server knows
+        }
+        say({403, 404}, reply.status());
+    }
 };
 
 class ViewFriendsHandler : public HandlerOf<RespFriendViewMsg> {
@@ -78,7 +85,8 @@ class IHandler139 : public HandlerOf<RespPushFriendPassOrRefuseMsg> {
         constexpr int accepted = 192, refused = 191;
         const bool isFriend = push.status() == RespPushFriendPassOrRefuseMsg::SUCC_PASS;
         if (isFriend) friends()->askForAllFriends();
-        GameApi::SendError(push.friendroleinfo().name() + GameApi::GetString(isFriend ? accepted : refused));
+        GameApi::SendError(oneLine(push.friendroleinfo().name()) +
+                           GameApi::GetString(isFriend ? accepted : refused));
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "vo/KqVRole.pb.h"
@@ -20,10 +21,11 @@ NewDelFriendConfirmLayer::NewDelFriendConfirmLayer(int roleId)
 
 void NewDelFriendConfirmLayer::showNotice() {
     constexpr int before = 1318, after = 1319;
+    constexpr float roomForName = 360;
     const auto& friends = FriendManager::getFriendManager()->getFriendFindList();
     auto role = friends.find(roleId_);
     setText("Label_Before", GameApi::GetString(before));
-    setText("Label_Name", role == friends.end() ? "" : role->second.name());
+    setLine(root(), "Label_Name", role == friends.end() ? "" : role->second.name(), roomForName);
     setText("Label_After", GameApi::GetString(after));
 
     // One sentence in the middle of the sheet.
@@ -40,10 +42,8 @@ void NewDelFriendConfirmLayer::showNotice() {
 
 void NewDelFriendConfirmLayer::onBtnConfirm() {
     GameApi::playEffect(Sound::opening);
-    FriendManager* friends = FriendManager::getFriendManager();
-    friends->sendDelFriendReq(roleId_);
-    friends->deleteOneFromFriendList(roleId_);
-    // Its card goes, and this question with it.
+    FriendManager::getFriendManager()->sendDelFriendReq(roleId_);
+    // The friend leaves the list when the server has agreed. Its card goes, and this question with it.
     if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->delOneAndRefreshFriendList();
 }
 

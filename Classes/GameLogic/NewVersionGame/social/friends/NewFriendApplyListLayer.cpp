@@ -5,6 +5,8 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
 #include "vo/KqVApplyFriend.pb.h"
 
@@ -55,6 +57,8 @@ void NewFriendApplyListLayer::onFriendItem(Widget* row) {
 }
 
 void NewFriendApplyListLayer::onBtnApplyPass() {
+    GameApi::playEffect(Sound::click);
+    if (selected_ < 0) return;
     FriendManager* friends = FriendManager::getFriendManager();
     friends->sendFriendReqAgree(selected_);
     finish();
@@ -62,12 +66,18 @@ void NewFriendApplyListLayer::onBtnApplyPass() {
 }
 
 void NewFriendApplyListLayer::onBtnApplyRefuse() {
+    GameApi::playEffect(Sound::click);
+    if (selected_ < 0) return;
     FriendManager::getFriendManager()->sendFriendReqRefuse(selected_);
     finish();
 }
 
+void NewFriendApplyListLayer::refreshApplyAndFriendList() {
+    NewFriendInfoViewLayer::refreshFriendList();
+    if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->updateChildNode(create());
+}
+
 void NewFriendApplyListLayer::finish() {
-    GameApi::playEffect(Sound::click);
     FriendManager::getFriendManager()->deleteOneFromApplyList(selected_);
     select(-1);
 }

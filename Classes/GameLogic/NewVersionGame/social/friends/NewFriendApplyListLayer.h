@@ -10,6 +10,7 @@ class NewFriendApplyListLayer : public FriendPage {
     void onFriendItem(engine::Widget* row);
     void onBtnApplyPass();
     void onBtnApplyRefuse();
+    static void refreshApplyAndFriendList();  // in a new friends screen
 
   protected:
     void update(float seconds) override;

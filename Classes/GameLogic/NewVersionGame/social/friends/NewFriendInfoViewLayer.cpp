@@ -2,8 +2,10 @@
 
 #include "core/GamePlayer.h"
 #include "core/Town.h"
-#include "core/widgets/RowList.h"
+#include "core/widgets/Line.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
+#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -16,9 +18,9 @@ NewFriendInfoViewLayer::NewFriendInfoViewLayer(const VRole& role)
       roleId_(role.id()) {
     constexpr int noGuildText = 265;
     const bool inGuild = !role.guildname().empty();
-    setText("Label_Name", role.name());
+    setLine(root(), "Label_Name", role.name());
     setText("LabelAtlas_Level", itostr(role.level()));
-    setText("Label_Guild", inGuild ? role.guildname() : GameApi::GetString(noGuildText));
+    setLine(root(), "Label_Guild", inGuild ? role.guildname() : GameApi::GetString(noGuildText));
 
     const EGuildPermission rank = GamePlayer::GetPlayer()->GetGuild()->permission();
     const bool mayInvite = rank == EGuildPermission_Chief || rank == EGuildPermission_Warlord;
@@ -43,6 +45,20 @@ void NewFriendInfoViewLayer::onBtnWriteMail() {
 void NewFriendInfoViewLayer::onBtnDelFriend() {
     GameApi::playEffect(Sound::opening);
     addChild(NewDelFriendConfirmLayer::create(roleId_), 2);
+}
+
+void NewFriendInfoViewLayer::setVisibleAndTouchEnable(bool on) {
+    setVisible(on);
+    for (const char* button : {"Button_DelFriend", "Button_WriteMail"}) widget(button)->setTouchEnabled(on);
+}
+
+void NewFriendInfoViewLayer::refreshFriendList() {
+    Town* town = Town::getInstance();
+    if (!town) return;
+    if (Node* earlier = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer"))
+        earlier->removeFromParent();
+    town->addChild(NewFriendLayer::create(), 1);
+    FriendManager::getFriendManager()->sendFriendViewReq();
 }
 
 void NewFriendInfoViewLayer::onBtnInvite() {

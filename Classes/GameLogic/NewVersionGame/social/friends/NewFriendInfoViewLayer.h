@@ -14,6 +14,9 @@ class NewFriendInfoViewLayer : public FriendPage {
     void onBtnDelFriend();
     void onBtnInvite();
 
+    void setVisibleAndTouchEnable(bool on);
+    static void refreshFriendList();  // a new friends screen takes the place of the open one, with this card
+
   private:
     int roleId_;
 };

@@ -2,6 +2,8 @@
 
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
+#include "core/widgets/Line.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
@@ -17,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int pageTag = 1;
+constexpr int pageTag = 1, longestName = 14;
 constexpr int gone = 100, away = 130;  // opacity
 
 // Each page by the button that opens it.
@@ -50,6 +52,12 @@ NewFriendLayer::NewFriendLayer()
 void NewFriendLayer::closed() {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_FRIEND, true);
     Screen::closed();
+}
+
+void NewFriendLayer::reconnected() {
+    FriendManager* friends = FriendManager::getFriendManager();
+    if (friends->isListUnderWay()) friends->sendFriendViewReq();
+    friends->sendViewStrengthReq();
 }
 
 void NewFriendLayer::update(float) {
@@ -91,7 +99,7 @@ void NewFriendLayer::showFriendList() {
             row->setTag(role.id());
             row->onClick(this, &NewFriendLayer::onFriendListItem);
             engine::setVisible(row, "ImageView_Select", role.id() == selected_);
-            engine::setText(row, "Label_Name", role.name());
+            setLine(row, "Label_Name", role.name());
             engine::setText(row, "LabelAtlas_Lv", itostr(role.level()));
             engine::setVisible(row, "ImageView_VIP", role.viplevel() > 0);
             engine::setText(row, "LabelAtlas_VIPLevel", itostr(role.viplevel()));
@@ -135,6 +143,24 @@ void NewFriendLayer::onBtnGiveStrength(Widget* button) {
 }
 
 // ---- Pages
+
+void NewFriendLayer::doAction() {
+    constexpr float seconds = 0.1f;
+    ui()->run(engine::moveTo(seconds, {-ui()->size().width / 4, ui()->position().y}));
+}
+
+void NewFriendLayer::initNameInput() {
+    nameInput_ = EditBox::create({440, 50}, "ui/NewVersionLogin/Common/userkuang.png");
+    nameInput_->setLimit(longestName);
+    nameInput_->setPosition(636, 359);
+}
+
+void NewFriendLayer::onBtnAddFriendConfirm() {
+    FriendManager::getFriendManager()->sendFriendReqByName(nameInput_->text());
+    updateChildNode({});
+}
+
+void NewFriendLayer::onBtnAddFriendCancel() { updateChildNode({}); }
 
 void NewFriendLayer::updateChildNode(Ref<FriendPage> page) {
     if (Node* current = childWithTag(pageTag)) current->removeFromParent();

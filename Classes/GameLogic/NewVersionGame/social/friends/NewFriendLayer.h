@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Screen.h"
 #include "core/widgets/RowList.h"
+#include "engine/ui/EditBox.h"
 
 class FriendPage;
 
@@ -15,6 +16,13 @@ class NewFriendLayer : public Screen {
     // Before the friend leaves the store.
     void delOneAndRefreshFriendList();
 
+    void doAction();  // moves aside by a quarter
+    // A name field of the screen's own, in the place of the page that asks for friendship.
+    void initNameInput();
+    engine::EditBox* nameInput() const { return nameInput_.get(); }
+    void onBtnAddFriendConfirm();
+    void onBtnAddFriendCancel();
+
     void onBtnAddFriend();
     void onBtnFriendApplyInfo();
     void onBtnOneKeyAsk();
@@ -22,6 +30,7 @@ class NewFriendLayer : public Screen {
     void onFriendListItem(engine::Widget* row);
     void onBtnGiveStrength(engine::Widget* button);
     void onBtnClose();
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;
@@ -36,6 +45,7 @@ class NewFriendLayer : public Screen {
     void showTabs();
 
     RowList list_;
+    engine::Ref<engine::EditBox> nameInput_;
     int selected_ = -1;  // role id
     int shown_ = -1;     // changes of the store
 };

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "vo/KqVGrain.pb.h"
 
@@ -17,6 +18,10 @@ std::string age(int since) {
     if (seconds >= 3600) return GameApi::GetString(hours, seconds / 3600);
     if (seconds >= 60) return GameApi::GetString(minutes, seconds / 60);
     return GameApi::GetString(justNow);
+}
+
+std::string rowName(const VGrain& gift) {
+    return itostr(gift.rolefriednid()) + "x" + itostr(gift.gavetime());
 }
 
 }  // namespace
@@ -37,15 +42,22 @@ void NewGetStrengthLayer::update(float) {
     showStrengthList();
 }
 
+void NewGetStrengthLayer::addOneAndRefresh() {
+    constexpr size_t mostShown = 10;
+    FriendManager* friends = FriendManager::getFriendManager();
+    while (friends->getStrengthList().size() > mostShown) {
+        friends->delOneFromStrengthList(rowName(friends->getStrengthList().front()));
+    }
+}
+
+void NewGetStrengthLayer::delAllAndRefresh() { FriendManager::getFriendManager()->clearStengthList(); }
+
 void NewGetStrengthLayer::showStrengthList() {
     const auto& gifts = FriendManager::getFriendManager()->getStrengthList();
     setVisible("Label_Empty", gifts.empty());
     setUsable(root(), "Button_GetAll", !gifts.empty());
-    const auto name = [](const VGrain& gift) {
-        return itostr(gift.rolefriednid()) + "x" + itostr(gift.gavetime());
-    };
-    list_.show(std::views::reverse(gifts), name, [&](Widget* row, const VGrain& gift) {
-        engine::setText(row, "Label_FriendName", gift.rolefriendname());
+    list_.show(std::views::reverse(gifts), rowName, [&](Widget* row, const VGrain& gift) {
+        setLine(row, "Label_FriendName", gift.rolefriendname());
         engine::setVisible(row, "ImageView_VIP", gift.viplevel() > 0);
         engine::setText(row, "LabelAtlas_VIPLV", itostr(gift.viplevel()));
         engine::setText(row, "Label_GivedTime", age(gift.gavetime()));

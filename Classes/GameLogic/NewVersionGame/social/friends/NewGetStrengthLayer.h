@@ -9,6 +9,8 @@ class NewGetStrengthLayer : public FriendPage {
     NewGetStrengthLayer();
     void onBtnGetStength(const std::string& key);
     void onBtnGetAll();
+    void addOneAndRefresh();  // one more has come: the oldest make room for it
+    void delAllAndRefresh();
 
   protected:
     void update(float seconds) override;

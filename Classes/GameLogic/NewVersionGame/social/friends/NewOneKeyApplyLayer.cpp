@@ -10,6 +10,7 @@ NewOneKeyApplyLayer::NewOneKeyApplyLayer()
     : FriendPage("NewOneKeyApplyLayer", "ui/NewVersionUI/NewFriendLayer_OnekeyAsk.json"),
       list_(widget<ScrollView>("ScrollView_RoleList"), "ui/NewVersionUI/NewFriendLayer_ReqInfoItem.json") {
     onClick("Button_OneKeyAsk", &NewOneKeyApplyLayer::onBtnOneKeyApply);
+    setUsable(root(), "Button_OneKeyAsk", !FriendManager::getFriendManager()->getOneKeyApplyList().empty());
     list_.show(
         FriendManager::getFriendManager()->getOneKeyApplyList(),
         [](const VSimpleRole& role) { return "roleid" + itostr(role.id()); },

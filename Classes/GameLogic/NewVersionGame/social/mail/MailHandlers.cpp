@@ -67,10 +67,10 @@ class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
     static void gain(const RespMailAttachGetMsg& reply) {
         constexpr int coinText = 722, goldText = 723;
         if (reply.atttype() == EAttchType_Coin) {
-            role()->set_coin(reply.lastcoin());
+            if (reply.has_lastcoin()) role()->set_coin(reply.lastcoin());
             sayGained(GameApi::GetString(coinText));
         } else if (reply.atttype() == EAttchType_Gold) {
-            role()->set_gold(reply.lastgold());
+            if (reply.has_lastgold()) role()->set_gold(reply.lastgold());
             sayGained(GameApi::GetString(goldText));
         } else if (reply.atttype() == EAttchType_Item) {
             GameBagManager* bag = GameBagManager::getIndance();
@@ -87,8 +87,8 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
         constexpr int tookAll = 425, nothingAttached = 1304, bagFull = 1305;
         switch (reply.status()) {
             case RespMailAttachGetAllMsg::SUCC:
-                role()->set_coin(reply.curcoin());
-                role()->set_gold(reply.curgold());
+                if (reply.has_curcoin()) role()->set_coin(reply.curcoin());
+                if (reply.has_curgold()) role()->set_gold(reply.curgold());
                 for (const VItem& stack : reply.vitem()) {
                     GameBagManager::getIndance()->addItemToBag(stack, false);
                 }
@@ -104,16 +104,18 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
     }
 };
 
-// ---- Deleting. The mails have left the store with the request.
+// ---- Deleting. What the server refuses stays.
 
 class MailDeleteHandler : public HandlerOf<RespMailDeleteMsg> {
     void handle(const RespMailDeleteMsg& reply) override {
+        if (reply.status() == RespMailDeleteMsg::SUCC) removeEmptied(mails()->askedDeletion());
         GameApi::SendError(reply.status() == RespMailDeleteMsg::SUCC ? deletedText : notDeletedText);
     }
 };
 
 class MailDeleteAllHandler : public HandlerOf<RespMailDeleteAllMsg> {
     void handle(const RespMailDeleteAllMsg& reply) override {
+        if (reply.status() == RespMailDeleteAllMsg::SUCC) mails()->clearAllData();
         GameApi::SendError(reply.status() == RespMailDeleteAllMsg::SUCC ? deletedText : notDeletedText);
     }
 };

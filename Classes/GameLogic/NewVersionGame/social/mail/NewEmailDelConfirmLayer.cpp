@@ -8,9 +8,9 @@
 
 using namespace engine;
 
-NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(int mailId)
-    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), mailId_(mailId) {
-    const bool all = mailId == allMails;
+NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(DelType delType, int mailId)
+    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), delType_(delType), mailId_(mailId) {
+    const bool all = delType == allMails;
     load(all ? "ui/NewVersionUI/NewEmailLayer_DeleteAllConfirm.json"
              : "ui/NewVersionUI/NewEmailLayer_DeleteOneConfirm.json");
     onClick("Button_Confirm", &NewEmailDelConfirmLayer::onBtnConfirm);
@@ -31,10 +31,9 @@ NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(int mailId)
 void NewEmailDelConfirmLayer::onBtnConfirm() {
     GameApi::playEffect(Sound::click);
     GameEmailManager* mails = GameEmailManager::getInstance();
-    if (mailId_ == allMails) {
-        mails->clearAllData();
-    } else {
-        mails->deleteOneFromEmailList(mailId_, false);
+    if (delType_ == allMails) {
+        mails->sendDeleteAllReq();
+    } else if (mails->deleteOneFromEmailList(mailId_, false)) {
         mails->deleteOneFromTitleList(mailId_);
     }
     close();

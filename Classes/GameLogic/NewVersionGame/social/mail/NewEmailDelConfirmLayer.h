@@ -4,15 +4,16 @@
 // Asks before one mail or all mails go, and warns of what is still attached.
 class NewEmailDelConfirmLayer : public Screen {
   public:
-    static constexpr int allMails = 0;  // in the place of a mail id
+    enum DelType { oneMail, allMails };
 
-    static engine::Ref<NewEmailDelConfirmLayer> create(int mailId) {
-        return engine::make<NewEmailDelConfirmLayer>(mailId);
+    static engine::Ref<NewEmailDelConfirmLayer> create(DelType delType, int mailId = 0) {
+        return engine::make<NewEmailDelConfirmLayer>(delType, mailId);
     }
-    explicit NewEmailDelConfirmLayer(int mailId);
+    NewEmailDelConfirmLayer(DelType delType, int mailId);
     void onBtnConfirm();
     void onBtnCancel();
 
   private:
+    DelType delType_;
     int mailId_;
 };

@@ -32,8 +32,7 @@ NewEmailLayer::NewEmailLayer(Page page, int receiver)
 }
 
 void NewEmailLayer::closed() {
-    if (Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer"))
-        friends->setVisible(true);
+    showAgain("NewFriendLayer");
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_MAIL, true);
     Screen::closed();
 }

@@ -1,14 +1,16 @@
 #include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
 
-#include <algorithm>
 #include <ranges>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
+#include "GameLogic/NewVersionGame/items/ItemCell.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
@@ -29,17 +31,13 @@ std::string attachmentPicture(int type, int itemId) {
     if (type == EAttchType_Coin) return "ui/NewVersionUI/Common/goldtext.png";
     if (type == EAttchType_Gold) return "ui/NewVersionUI/Common/yuanbao.png";
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(itemId);
-    return item ? "ui/NewVersionUI/Item/" + item->icon : "";
+    return item ? itemIcon(*item) : "";
 }
 
 // Fits the picture into its background.
 void showAttached(Widget* root, const char* background, const char* picture, int type, int itemId) {
     setPicture(root, picture, attachmentPicture(type, itemId));
-    const Widget* room = widget(root, background);
-    Widget* attached = widget(root, picture);
-    if (!room || !attached || attached->size().width <= 0 || attached->size().height <= 0) return;
-    attached->setScale(
-        std::min(room->size().width / attached->size().width, room->size().height / attached->size().height));
+    fitIcon(widget(root, picture), widget(root, background));
 }
 
 void setSenderColor(Widget* root, const char* name, int type) {
@@ -62,7 +60,10 @@ NewMailListAndViewLayer::NewMailListAndViewLayer()
     onClick("Button_GetAllAttaches", &NewMailListAndViewLayer::onBtnGetAll);
     onClick("Button_Reply", &NewMailListAndViewLayer::onBtnReply);
     onClick("Button_Exact", &NewMailListAndViewLayer::onBtnGetAttach);
-    onClick("ImageView_AttachBg", &NewMailListAndViewLayer::onAttachImg);
+    // The rows have marks of the same name.
+    if (Widget* attached = engine::widget(widget("Panel_Attach"), "ImageView_AttachBg")) {
+        attached->onClick(this, &NewMailListAndViewLayer::onAttachImg);
+    }
     if (auto list = widget<ScrollView>("ScrollView_Mail")) {
         list->onScroll(this, [this](ScrollView*, ScrollEvent) { onSvMailTitleList(); });
     }
@@ -96,8 +97,8 @@ void NewMailListAndViewLayer::showEmailTitleList() {
 void NewMailListAndViewLayer::fillRow(Widget* row, const VEmailTitleData& title) {
     row->setTag(title.id);
     row->onClick(this, &NewMailListAndViewLayer::onEmailItem);
-    engine::setText(row, "Label_Sender", title.sendRoleName);
-    engine::setText(row, "Label_Title", title.title);
+    setLine(row, "Label_Sender", title.sendRoleName);
+    setLine(row, "Label_Title", title.title);
     setSenderColor(row, "Label_Sender", title.type);
     if (Widget* bin = engine::widget(row, "ImageView_Del")) {
         bin->onClick(this, [this, id = title.id](Widget*) { onBtnDelOne(id); });
@@ -138,8 +139,18 @@ void NewMailListAndViewLayer::onEmailItem(Widget* row) {
     clearMailView();
     selected_ = row->tag();
     markSelected();
-    if (!mailStore()->getEmailList().contains(selected_)) mailStore()->sendMailReadReq(selected_);
+    auto title = mailStore()->getEmailTitleList().find(selected_);
+    if (title != mailStore()->getEmailTitleList().end() && title->second.attchType == EAttchType_None) {
+        mailStore()->setTitleRead(selected_);
+    }
+    askForMail();
     showMail();
+}
+
+void NewMailListAndViewLayer::askForMail() {
+    if (selected_ != -1 && !mailStore()->getEmailList().contains(selected_)) {
+        mailStore()->sendMailReadReq(selected_);
+    }
 }
 
 // ---- The opened mail
@@ -157,8 +168,8 @@ void NewMailListAndViewLayer::clearMailView() {
 }
 
 void NewMailListAndViewLayer::showEmailCont(const VEMailData& mail) {
-    const bool personal = mail.type == EMailType_Personal;
-    const bool attached = !personal && mail.attchType != EAttchType_None;
+    const bool attached = mail.attchType != EAttchType_None;
+    const bool personal = mail.type == EMailType_Personal && !attached;
     setVisible("Panel_Mail", true);
     setVisible("Panel_NoMail", false);
     setVisible("Button_Reply", personal);
@@ -167,8 +178,8 @@ void NewMailListAndViewLayer::showEmailCont(const VEMailData& mail) {
     setVisible("Panel_Attach", attached);
     if (attached) showAttachment(mail);
 
-    setText("Label_EmailAddress", mail.sendRoleName);
-    setText("Label_EmailTopic", mail.title);
+    setLine(root(), "Label_EmailAddress", mail.sendRoleName);
+    setLine(root(), "Label_EmailTopic", mail.title);
     setText("Label_Content", mail.content);
     setSenderColor(root(), "Label_EmailAddress", mail.type);
     auto page = widget<ScrollView>("ScrollView_Content");
@@ -183,18 +194,17 @@ void NewMailListAndViewLayer::showAttachment(const VEMailData& mail) {
     Widget* panel = widget("Panel_Attach");
     showAttached(panel, "ImageView_AttachBg", "ImageView_Prop", mail.attchType, mail.attchItemId);
     setText("Label_AttachNum", "x" + itostr(mail.attchCount));
-    if (Widget* cell = widget("ImageView_AttachBg")) {
+    if (Widget* cell = engine::widget(panel, "ImageView_AttachBg")) {
         cell->setTag(mail.attchItemId);
         cell->setTouchEnabled(mail.attchType == EAttchType_Item);
     }
 }
 
-void NewMailListAndViewLayer::onAttachImg() {
-    const Widget* cell = widget("ImageView_AttachBg");
-    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(cell ? cell->tag() : 0);
+void NewMailListAndViewLayer::onAttachImg(Widget* attached) {
+    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(attached->tag());
     if (!tip) return;
-    tip->setMidPosition();
     addChild(tip, 4);
+    placeBeside(tip, attached);
 }
 
 void NewMailListAndViewLayer::onBtnGetAttach() {
@@ -223,7 +233,7 @@ void NewMailListAndViewLayer::onBtnReply() {
 
 void NewMailListAndViewLayer::onBtnDelOne(int mailId) {
     GameApi::playEffect(Sound::click);
-    addChild(NewEmailDelConfirmLayer::create(mailId), 3);
+    addChild(NewEmailDelConfirmLayer::create(NewEmailDelConfirmLayer::oneMail, mailId), 3);
 }
 
 void NewMailListAndViewLayer::onBtnDelAll() {

@@ -12,13 +12,14 @@ class NewMailListAndViewLayer : public Screen {
     NewMailListAndViewLayer();
 
     void onEmailItem(engine::Widget* row);
-    void onAttachImg();
+    void onAttachImg(engine::Widget* attached);
     void onBtnGetAttach();
     void onBtnGetAll();
     void onBtnReply();
     void onBtnDelOne(int mailId);
     void onBtnDelAll();
     void onSvMailTitleList();
+    void reconnected() override { askForMail(); }
 
   protected:
     void update(float seconds) override;
@@ -27,6 +28,7 @@ class NewMailListAndViewLayer : public Screen {
     void showEmailTitleList();
     void fillRow(engine::Widget* row, const VEmailTitleData& title);
     void markSelected();
+    void askForMail();
     void showMail();
     void showEmailCont(const VEMailData& mail);
     void showAttachment(const VEMailData& mail);

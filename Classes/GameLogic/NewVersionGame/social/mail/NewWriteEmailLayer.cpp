@@ -6,6 +6,7 @@
 #include "core/net/MessageUtil.h"
 #include "core/text/ChatCursorTextField.h"
 #include "core/text/CursorTextField.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "msg/KqMSendEMail.pb.h"
@@ -66,7 +67,7 @@ void NewWriteEmailLayer::answer(int mailId) {
     if (mail == mails.end() || !subject_) return;
     const std::string& title = mail->second.title;
     const bool isAnswer = title.find(GameApi::GetString(answerMark)) != std::string::npos;
-    subject_->setText(isAnswer ? title : GameApi::GetString(answerText, title));
+    subject_->setText(isAnswer ? title : replace_all(GameApi::GetString(answerText), "%s", title));
 }
 
 void NewWriteEmailLayer::update(float) {
@@ -85,7 +86,7 @@ void NewWriteEmailLayer::showFriendList() {
         [this](Widget* row, const VRole& role) {
             row->setTag(role.id());
             row->onClick(this, &NewWriteEmailLayer::onFriendListItem);
-            engine::setText(row, "Label_RoleName", role.name());
+            setLine(row, "Label_RoleName", role.name());
             engine::setText(row, "LabelAtlas_LV", itostr(role.level()));
         });
     showReceiver();
@@ -96,7 +97,8 @@ void NewWriteEmailLayer::showReceiver() {
     const auto& friends = FriendManager::getFriendManager()->getFriendFindList();
     auto role = friends.find(receiver_);
     if (role == friends.end()) receiver_ = 0;
-    setText("Label_Receiver", role == friends.end() ? GameApi::GetString(nobodyText) : role->second.name());
+    setLine(root(), "Label_Receiver",
+            role == friends.end() ? GameApi::GetString(nobodyText) : role->second.name());
     for (Widget* row : list_.rows()) engine::setVisible(row, "ImageView_SelFrame", row->tag() == receiver_);
 }
 

@@ -1,0 +1,6 @@
+#include "GameLogic/NewVersionGame/social/AwardMsgManager.h"
+
+AwardMsgManager* AwardMsgManager::getAwardMsgManager() {
+    static auto store = new AwardMsgManager;  // outlives every static
+    return store;
+}
