@@ -25,12 +25,13 @@ std::map<std::string, Entry>& orders() {
     return all;
 }
 
-std::string carryOut(const std::string& line) {
+std::string carryOut(const std::string& line, bool& known) {
     std::istringstream in(line);
     std::string name;
     in >> name;
     auto order = orders().find(name);
-    if (order == orders().end()) return "error no order \"" + name + "\"; help lists them";
+    known = order != orders().end();
+    if (!known) return "error no order \"" + name + "\"; help lists them";
     try {
         std::string answer = order->second.action(in);
         std::ranges::replace(answer, '\n', ' ');
@@ -43,16 +44,19 @@ std::string carryOut(const std::string& line) {
 void serve(int socket, std::string& waiting) {
     char part[4096];
     ssize_t count = recv(socket, part, sizeof part, 0);
-    if (count <= 0) {
+    auto end = [socket] {
         unwatch(socket);
         close(socket);
-        return;
-    }
+    };
+    if (count <= 0) return end();
     waiting.append(part, static_cast<size_t>(count));
-    for (size_t end; (end = waiting.find('\n')) != std::string::npos;) {
-        std::string line = waiting.substr(0, end);
-        waiting.erase(0, end + 1);
-        sendAll(socket, carryOut(line) + "\n");
+    for (size_t length; (length = waiting.find('\n')) != std::string::npos;) {
+        std::string line = waiting.substr(0, length);
+        waiting.erase(0, length + 1);
+        bool known = true;
+        sendAll(socket, carryOut(line, known) + "\n");
+        // A web page that is open on this machine could post orders here; its first line is none.
+        if (!known) return end();
     }
 }
 

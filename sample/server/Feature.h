@@ -2,6 +2,7 @@
 #include <functional>
 #include <istream>
 #include <optional>
+#include <random>
 #include <string>
 #include <string_view>
 
@@ -89,6 +90,9 @@ namespace server {
 
 // Unasked: after the reply that is being made, or at once.
 void push(const google::protobuf::MessageLite& message);
+
+// Everything that goes by chance; the order `chance SEED` makes it come out the same again.
+std::mt19937& chance();
 
 // The next words of an order.
 int number(std::istream& in);

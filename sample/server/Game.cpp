@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <memory>
 #include <stdexcept>
 #include <vector>
@@ -75,11 +76,20 @@ struct Answer {
     std::string body;
 };
 
+// An order for any request may name a status that this reply does not have.
+Answer refused(const Command& command, const std::string& status) {
+    try {
+        return {command.id, refusal(command.reply, status)};
+    } catch (const std::runtime_error&) {
+        return {serverError, ""};
+    }
+}
+
 Answer answer(int id, const Command* command, const std::string& body,
               const std::optional<Trouble>& trouble) {
     if (id == heartBeat) return {id, ""};
     if (!command || (trouble && trouble->action == "refuse")) return {serverError, ""};
-    if (trouble && trouble->action == "status") return {id, refusal(command->reply, trouble->value)};
+    if (trouble && trouble->action == "status") return refused(*command, trouble->value);
     const Answers::Raw* handler = Answers::find(command->request);
     std::optional<std::string> reply;
     if (handler) reply = (*handler)(player(), body);
@@ -93,10 +103,20 @@ void receive(const std::shared_ptr<Line>& line, int id, const std::string& body)
     if (id != heartBeat) requests.push_back({name, body});
 
     std::optional<Trouble> trouble = troubleFor(name);
+    Answer reply{serverError, ""};
+    std::string bytes;
     answering = true;
-    Answer reply = answer(id, command, body, trouble);
+    try {
+        reply = answer(id, command, body, trouble);
+        bytes = frame(reply.command, reply.body);
+    } catch (const std::exception& fault) {
+        // One feature's fault, say an order that gave absurd goods, must not end the play.
+        std::fprintf(stderr, "practice_server: %s: %s\n", name.c_str(), fault.what());
+        reply = {serverError, ""};
+        bytes = frame(reply.command, reply.body);
+        pushes.clear();
+    }
     answering = false;
-    std::string bytes = frame(reply.command, reply.body);
     // In one piece: a script that has the reply has what came with it.
     for (const std::string& push : std::exchange(pushes, {})) bytes += push;
     auto deliver = [line, bytes] { send(line, bytes); };

@@ -6,6 +6,7 @@
 
 #include "data/TextRows.h"
 #include "engine/base/Utf8.h"
+#include "Feature.h"
 #include "People.h"
 #include "Player.h"
 #include "Tables.h"
@@ -20,7 +21,7 @@ constexpr std::array givenNames{"子龍", "文遠", "伯言", "仲達", "公瑾"
 constexpr size_t longestName = 8;
 
 const char* pick(const auto& list) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     return list[random() % list.size()];
 }
 

@@ -57,6 +57,7 @@ const Order onOrder{
     makeTrouble};
 const Order healOrder{"heal", "no more troubles", [](std::istream&) -> std::string {
                           endTroubles();
+                          endSilence();
                           return "ok";
                       }};
 const Order troublesOrder{"troubles", "how many have not happened yet",
@@ -85,5 +86,17 @@ const Order passOrder{"pass", "SECONDS: time goes on by so much, and from now on
                           return "ok";
                       }};
 
+const Order chanceOrder{"chance", "SEED: what goes by chance comes out as after the same seed before",
+                        [](std::istream& in) -> std::string {
+                            chance().seed(static_cast<unsigned>(number(in)));
+                            return "ok";
+                        }};
+
 }  // namespace
+
+std::mt19937& chance() {
+    static std::mt19937 generator{std::random_device{}()};
+    return generator;
+}
+
 }  // namespace server

@@ -5,10 +5,10 @@
 #include <tuple>
 
 #include "Clock.h"
-#include "Tables.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "data/TextRows.h"
+#include "Tables.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "Shop.h"
 
 #include <ctime>
-#include <random>
 
 #include "Clock.h"
 #include "data/ShopRows.h"
+#include "Feature.h"
 
 namespace server {
 
@@ -22,7 +22,7 @@ std::optional<Goods> goodsOf(const ArenaShop* row) {
 }
 
 void Shelf::draw(Table table) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     std::vector<int> ids;
     for (int id = 1; table(id); ++id) ids.push_back(id);
     std::ranges::shuffle(ids, random);

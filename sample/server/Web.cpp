@@ -8,6 +8,7 @@
 #include <cstring>
 #include <regex>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "Clock.h"
@@ -25,6 +26,7 @@ std::map<std::string, Page::Body>& pages() {
 
 MHD_Daemon* daemon = nullptr;
 std::vector<std::string> visits;
+std::vector<struct Visit*> silenced;
 
 std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
@@ -101,7 +103,12 @@ MHD_Result arrive(Visit* visit, const char* url) {
     if (page == pages().end()) {
         visit->status = 404;
     } else if (!refused) {
-        visit->body = page->second(query);
+        try {
+            visit->body = page->second(query);
+        } catch (const std::exception& fault) {
+            std::fprintf(stderr, "practice_server: %s: %s\n", url, fault.what());
+            visit->status = 500;
+        }
     }
     if (trouble) apply(*visit, *trouble);
 
@@ -110,6 +117,7 @@ MHD_Result arrive(Visit* visit, const char* url) {
         auto go = [visit] { resume(visit); };
         if (visit->action == "late") after(std::atof(trouble->value.c_str()), go);
         if (visit->action == "hold") hold(visit->name, go);
+        if (visit->action == "silence") silenced.push_back(visit);
         return MHD_YES;
     }
     visit->ready = true;
@@ -129,6 +137,7 @@ MHD_Result handle(void*, MHD_Connection* connection, const char* url, const char
 }
 
 void finish(void*, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
+    std::erase(silenced, static_cast<Visit*>(*context));
     delete static_cast<Visit*>(*context);
     *context = nullptr;
 }
@@ -155,6 +164,13 @@ Page::Page(const std::string& path, Body body) { pages()[path] = std::move(body)
 
 bool hasPage(const std::string& name) {
     return std::ranges::any_of(pages(), [&](const auto& page) { return lastPart(page.first) == name; });
+}
+
+void endSilence() {
+    for (Visit* visit : std::exchange(silenced, {})) {
+        visit->action = "cut";
+        resume(visit);
+    }
 }
 
 int openWeb(int port) {

@@ -15,6 +15,8 @@ struct Page {
 };
 bool hasPage(const std::string& lastPart);
 
+void endSilence();  // the lines on which nothing came are cut
+
 int openWeb(int port);  // the port taken
 
 }  // namespace server

@@ -80,10 +80,21 @@ TEST_F(Orders, MessagesComeUnasked) {
 
 TEST_F(Orders, WrongOnesSayWhatIsWrong) {
     for (const char* wrong :
-         {"fly", "on ReqNoSuchMsg hold", "on ReqGetRandomNameMsg explode", "level many",
-          "on ReqModifyRoleNameMsg status NO_SUCH", "push RespRoleRecoverEnergyMsg speed: 3"}) {
+         {"on ReqNoSuchMsg hold", "on ReqGetRandomNameMsg explode", "level many",
+          "on ReqModifyRoleNameMsg status NO_SUCH", "push RespRoleRecoverEnergyMsg speed: 3", "fly"}) {
         EXPECT_EQ(server.tryOrder(wrong).substr(0, 6), "error ") << wrong;
     }
+    // After an order that does not exist the line is closed: it may come from a web page.
+    EXPECT_NE(server.tryOrder("level 3"), "ok");
+}
+
+TEST_F(Orders, AStatusForEveryRequestReachesRepliesWithoutOne) {
+    server.order("role");
+    connect();
+    server.order("on * status 3");
+    request(ReqGetRandomNameMsg());
+    EXPECT_EQ(next().command, MSG_DATA::serverError);
+    EXPECT_FALSE(ask<RespGetRandomNameMsg>(ReqGetRandomNameMsg()).randname().empty());
 }
 
 TEST_F(Orders, WebRequestsFailToo) {

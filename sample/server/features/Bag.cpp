@@ -66,7 +66,7 @@ enum Use { roleExp = 1, generalExp, coin, arenaPoints, gold, souls, energy = 9, 
 
 int someGeneral() {
     const auto& generals = server::tables().GetGenIDConfigData();
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     const int index = std::uniform_int_distribution(0, static_cast<int>(generals.size()) - 1)(random);
     return std::next(generals.begin(), index)->first;
 }

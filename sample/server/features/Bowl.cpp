@@ -42,7 +42,7 @@ void show(Player& player, const ReqTreasureBowlRemainMsg&, RespTreasureBowlRemai
 
 void use(Player& player, const ReqTreasureBowlRechargeMsg&, RespTreasureBowlRechargeMsg& reply) {
     using Reply = RespTreasureBowlRechargeMsg;
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     constexpr int crit = 2, oneIn = 5;
     if (tooYoung(player)) {
         reply.set_status(Reply::FAILED_LEVEL_LIMIT);

@@ -48,7 +48,7 @@ bool isWon(Player& player, int stage) { return stage == 0 || campaign(player).st
 
 // A list "ID_COUNT_CHANCE,…"; the chance counts in 10000.
 void draw(const std::string& list, const std::function<void(int id, int count)>& won) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     std::vector<std::string> entries;
     CLoadXml::ParseCommaString(list, entries);
     for (const std::string& entry : entries) {

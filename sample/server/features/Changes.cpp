@@ -1,6 +1,9 @@
 // Orders that change the player; the game learns of it with its next entering or relogin.
-#include "Feature.h"
+#include <ranges>
+
 #include "data/GeneralRows.h"
+#include "Feature.h"
+#include "Inventory.h"
 
 namespace {
 
@@ -50,7 +53,7 @@ const Order souls{"souls", "GENERAL COUNT: are added", [](std::istream& in) -> s
                       player().addSouls(id, server::number(in));
                       return "ok";
                   }};
-const Order show{"player", "coin|gold|level|energy|exp|items ID|souls ID: what the server holds",
+const Order show{"player", "coin|gold|level|energy|exp|items ID|souls ID|all: what the server holds",
                  [](std::istream& in) -> std::string {
                      const VRole& role = player().role;
                      std::string what = server::word(in);
@@ -61,6 +64,13 @@ const Order show{"player", "coin|gold|level|energy|exp|items ID|souls ID: what t
                      if (what == "exp") return std::to_string(role.exp());
                      if (what == "items") return std::to_string(player().itemCount(server::number(in)));
                      if (what == "souls") return std::to_string(player().soulsOf(server::number(in)).num());
+                     if (what == "all") {
+                         std::vector<VSimpleGen> generals;
+                         for (const auto& [id, general] : player().generals) {
+                             generals.push_back(Player::simple(general));
+                         }
+                         return inventory(role, std::views::values(player().bag), generals, player().souls);
+                     }
                      throw std::runtime_error("what is " + what + "?");
                  }};
 

@@ -2,16 +2,16 @@
 #include <iterator>
 #include <random>
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "Mailing.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "People.h"
-#include "data/ShopRows.h"
 
 namespace {
 
-std::mt19937 chance{std::random_device{}()};
+std::mt19937& chance = server::chance();
 template <class Rows>
 auto any(const Rows& rows) {
     return std::next(rows.begin(), static_cast<long>(chance() % rows.size()));

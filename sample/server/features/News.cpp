@@ -16,7 +16,7 @@ constexpr const char* remarks[]{"有人一起打虎牢關嗎？", "剛招到一�
                                 "今日手氣不錯。"};
 
 void tell() {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     static size_t turn = 0;
     const VRole& who = server::people()[random() % server::people().size()];
     if (turn++ % 2 == 0) {

@@ -34,7 +34,7 @@ Pub& pub(Player& player) {
 }
 
 int dice(int from, int to) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     return std::uniform_int_distribution(from, to)(random);
 }
 

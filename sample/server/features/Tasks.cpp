@@ -37,7 +37,7 @@ void fill(Player& player, RoleTask& task, int id) {
 }
 
 void draw(Player& player, Board& board, RoleTask& task) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     std::vector<int> others;
     for (int id = 1; server::tables().getRoleTaskById(id); ++id) {
         const bool shown = std::ranges::any_of(

@@ -37,7 +37,7 @@ void show(Player& player, const ReqOpenUIMsg&, RespOpenUIMsg& reply) {
 }
 
 const TownBox* drawPrize(int opening) {
-    static std::mt19937 random{std::random_device{}()};
+    std::mt19937& random = server::chance();
     auto [first, last] = server::tables().getTownBoxMap().equal_range((opening + step - 1) / step * step);
     auto count = std::distance(first, last);
     return count == 0 ? nullptr : &std::next(first, static_cast<long>(random()) % count)->second;

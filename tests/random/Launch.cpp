@@ -1,0 +1,416 @@
+#include "Launch.h"
+
+#include <cxxabi.h>
+#include <unistd.h>
+
+#include <array>
+#include <cstring>
+#include <iterator>
+#include <numeric>
+#include <ranges>
+#include <set>
+#include <sstream>
+
+#include "core/GamePlayer.h"
+#include "core/Screen.h"
+#include "core/start/Game.h"
+#include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Offscreen.h"
+#include "engine/graphics/Picture.h"
+#include "engine/platform/Inspect.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Keyboard.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "server/Inventory.h"
+#include "vo/KqVGenSoul.pb.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double frameSeconds = 1 / 30.;
+
+std::string nameOf(const Node& node) {
+    int status = 0;
+    char* name = abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, &status);
+    std::string text = name ? name : "";
+    std::free(name);
+    return text;
+}
+
+// From units of the design area, y up, to the pixels that a shell and its scripts speak of.
+Vec2 toPixels(Vec2 place) {
+    const Size window = director::windowSize(), frame = director::frameSize();
+    return {place.x * frame.width / window.width, (window.height - place.y) * frame.height / window.height};
+}
+
+std::string at(Vec2 place) {
+    return std::to_string(static_cast<int>(place.x)) + " " + std::to_string(static_cast<int>(place.y));
+}
+
+template <class Visit>
+void eachShown(Node& node, const std::string& screen, const Visit& visit) {
+    if (!node.isVisible() || !node.isEnabled()) return;
+    const std::string inside = dynamic_cast<Screen*>(&node) ? nameOf(node) : screen;
+    visit(node, inside);
+    for (const auto& child : node.children()) eachShown(*child, inside, visit);
+}
+
+}  // namespace
+
+Launch::Launch(const Rules& rules, PracticeServer& server, Diary& diary)
+    : rules_(rules), server_(server), diary_(diary), random_(rules.seed) {
+    for (const char* service : {"web", "resources", "pay", "gift"}) {
+        gameSetOption(service, ("http://127.0.0.1:" + std::to_string(server.web)).c_str());
+    }
+    GameStart start{};
+    start.resources = PACK_DIR;
+    start.writable = rules_.folder.c_str();
+    start.logLevel = 2;
+    start.platform.context = this;
+    start.platform.login = [](void*) { gameLoginResult("", 4, 0); };
+    start.platform.pay = [](void* self, int kind, const char* number) {
+        const std::string line = "pay " + std::to_string(kind) + " " + number;
+        gamePayResult(static_cast<Launch*>(self)->order(line) == "ok");
+    };
+    start.platform.keyStoreKey = [](void*, unsigned char* key) {
+        std::memset(key, 7, 32);
+        return 1;
+    };
+    start.platform.endApplication = [](void* self) { static_cast<Launch*>(self)->ended_ = true; };
+    diary_.note("# a launch");
+    if (!gameStart(&start, 1280, 720)) fail("the game does not start");
+    seedRandom(rules_.seed);
+}
+
+void Launch::play() {
+    if (rules_.first) giveGoods();
+    if (!reachTheTown()) return;
+    step(3);
+    compare();
+    for (int actions = 1; !ended_ && diary_.seconds < rules_.until; ++actions) {
+        act();
+        checkWayOn();
+        if (actions % 50 == 0) {
+            mend();
+            // Stores may be behind the server after lost answers; the next login must bring all in order.
+            if (!calm_) return;
+            step(2);
+            compare();
+        }
+    }
+}
+
+// ---- The player
+
+void Launch::giveGoods() {
+    CLoadXml::GetXml()->LoadTablesXml();
+    order("chance " + std::to_string(rules_.seed % 100000));
+    order("clock " + std::to_string(1766620800 + upTo(7 * 86400)));
+    if (happens(15)) return;  // somebody new, with his first battle before him
+    order("role");
+    order("level " + std::to_string(1 + upTo(100)));
+    order("vip " + std::to_string(upTo(16)));
+    order("coin " + std::to_string(upTo(2000000000)));
+    order("gold " + std::to_string(upTo(5000000)));
+    order("points " + std::to_string(upTo(1000000)));
+    if (happens(80)) order("guide -1");
+    if (happens(60)) order("guild " + std::to_string(1 + upTo(10)) + " 5000000");
+    auto some = [&](const auto& rows, int count, const auto& give) {
+        for (; count > 0 && !rows.empty(); --count) {
+            give(std::next(rows.begin(), upTo(static_cast<int>(rows.size())))->first);
+        }
+    };
+    some(GameBagManager::getIndance()->getVItemData(), 25,
+         [&](int id) { order("item " + std::to_string(id) + " " + std::to_string(1 + upTo(200))); });
+    some(CLoadXml::GetXml()->GetGenIDConfigData(), 12,
+         [&](int id) { order("general " + std::to_string(id) + " " + std::to_string(1 + upTo(100))); });
+    some(CLoadXml::GetXml()->GetGenIDConfigData(), 20,
+         [&](int id) { order("souls " + std::to_string(id) + " " + std::to_string(1 + upTo(300))); });
+}
+
+bool Launch::isInTown() const {
+    return GamePlayer::GetPlayer()->GetRegisterLayer("FinalMainLayer") &&
+           GamePlayer::GetPlayer()->m_iSceneKind == SceneKind::town;
+}
+
+// Knows the way, but strays from it now and then, and things may go wrong.
+bool Launch::reachTheTown() {
+    const double start = diary_.seconds;
+    if (happens(30)) makeTrouble();
+    while (!isInTown()) {
+        if (ended_ || diary_.seconds > rules_.until + 600) return false;
+        if (diary_.seconds > start + 120) mend();
+        if (diary_.seconds > start + 900) fail("there is no way into the town");
+        step(0.5 + upTo(10) * 0.1);
+        if (diary_.seconds < start + 120 && happens(15)) {
+            act();
+            continue;
+        }
+        if (tap("Button_Reconnect") || tap("NewOfflineErrorLayer/Button_Ok") || tap("Panel_ClickScreen"))
+            continue;
+        const bool isKnown = AccountRecordManager::getIndance()->getOneAccountRecord(0) != nullptr;
+        if (tap(isKnown ? "FinalAcountManagerLayer/Button_EnterGame" : "Button_OneKey")) continue;
+        if (tap("Button_ClickEnterGame")) continue;
+        if (inspect::find("Button_Random") && !inspect::find("EditBox_UserName")) tap("Button_Random");
+        if (inspect::find("Button_Sure")) tap("ImageView_Center");
+        if (tap("Button_Okay") || tap("Button_Sure") || tap("GameCutScene")) continue;
+        tapSomething();
+    }
+    return true;
+}
+
+bool Launch::tap(const char* name) {
+    GameWidget widget{};
+    if (!gameFind(name, &widget) || !widget.touchable) return false;
+    diary_.note(std::string("tap ") + name);
+    const float x = widget.x + widget.width / 2, y = widget.y + widget.height / 2;
+    gameTouch(0, GAME_TOUCH_BEGAN, x, y);
+    frame();
+    gameTouch(0, GAME_TOUCH_ENDED, x, y);
+    frame();
+    return true;
+}
+
+void Launch::act() {
+    const int choice = upTo(100);
+    if (choice < 82) {
+        tapSomething();
+    } else if (choice < 90) {
+        dragSomething();
+    } else if (choice < 93) {
+        leaveAndComeBack();
+    } else if (choice < 97) {
+        makeTrouble();
+    } else {
+        step(5 + upTo(60));
+    }
+    typeSomething();
+    if (happens(60)) step(0.1 * (1 + upTo(15)));
+}
+
+std::vector<Launch::Target> Launch::targets() const {
+    std::vector<Target> found;
+    if (!director::runningScene()) return found;
+    eachShown(*director::runningScene(), "", [&](Node& node, const std::string& screen) {
+        auto widget = dynamic_cast<Widget*>(&node);
+        if (!widget || !widget->isTouchEnabled() || !inspect::isTouchable(node)) return;
+        const Rect area = inspect::shownArea(node);
+        found.push_back(
+            {node.name(), screen + "/" + node.name(), {area.x + area.width / 2, area.y + area.height / 2}});
+    });
+    return found;
+}
+
+// What was tapped less often comes first, so that he gets around.
+void Launch::tapSomething() {
+    const std::vector<Target> all = targets();
+    if (all.empty() || happens(4)) {
+        const Size window = director::windowSize();
+        return touchAt({random_() % 1000 / 1000.f * window.width, random_() % 1000 / 1000.f * window.height},
+                       "");
+    }
+    std::vector<double> weights;
+    for (const Target& target : all) weights.push_back(1 / (1. + tapped_[target.key]));
+    double left = random_() % 100000 / 100000. * std::accumulate(weights.begin(), weights.end(), 0.);
+    size_t chosen = 0;
+    while (chosen + 1 < all.size() && (left -= weights[chosen]) > 0) ++chosen;
+    ++tapped_[all[chosen].key];
+    touchAt(all[chosen].place, all[chosen].key);
+}
+
+void Launch::touchAt(Vec2 place, const std::string& name) {
+    const Vec2 pixels = toPixels(place);
+    diary_.note("tapat " + at(pixels) + "   " + name);
+    gameTouch(0, GAME_TOUCH_BEGAN, pixels.x, pixels.y);
+    frame();
+    if (happens(5)) step(1);  // held
+    gameTouch(0, happens(2) ? GAME_TOUCH_CANCELLED : GAME_TOUCH_ENDED, pixels.x, pixels.y);
+    frame();
+}
+
+void Launch::dragSomething() {
+    const std::vector<Target> all = targets();
+    if (all.empty()) return;
+    const Vec2 from = toPixels(all[static_cast<size_t>(upTo(static_cast<int>(all.size())))].place);
+    const Vec2 to = happens(50) ? toPixels(all[static_cast<size_t>(upTo(static_cast<int>(all.size())))].place)
+                                : Vec2{from.x + static_cast<float>(upTo(600) - 300),
+                                       from.y + static_cast<float>(upTo(400) - 200)};
+    diary_.note("drag " + at(from) + " " + at(to) + " 0.3");
+    gameTouch(0, GAME_TOUCH_BEGAN, from.x, from.y);
+    for (float part = 0.1f; part < 1.05f; part += 0.1f) {
+        frame();
+        gameTouch(0, GAME_TOUCH_MOVED, from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part);
+    }
+    frame();
+    gameTouch(0, GAME_TOUCH_ENDED, to.x, to.y);
+    frame();
+}
+
+void Launch::typeSomething() {
+    static const std::array<std::string, 9> words{"",
+                                                  "7",
+                                                  "0",
+                                                  "99999999999",
+                                                  "臥龍崗上散淡的人",
+                                                  "a{b/}{|255,0,0|x",
+                                                  "#name#%s%d%n",
+                                                  "   ",
+                                                  "天下大勢分久必合合久必分周末七國分爭并入於秦及秦滅之後楚漢"
+                                                  "分爭又并入於漢漢朝自高祖斬白蛇而起義一統天下"};
+    if (!keyboard::field()) return;
+    const std::string& text = words[static_cast<size_t>(upTo(words.size()))];
+    diary_.note("type " + text);
+    gameText(text.c_str());
+    for (int deleted = upTo(4); deleted > 0; --deleted) gameKey(GAME_KEY_DELETE);
+    frame();
+    if (happens(70)) gameKey(happens(50) ? GAME_KEY_RETURN : GAME_KEY_BACK);
+    frame();
+}
+
+void Launch::leaveAndComeBack() {
+    if (happens(30)) {
+        static constexpr std::array<std::pair<int, int>, 4> shapes{
+            {{1280, 720}, {1024, 768}, {1600, 720}, {800, 480}}};
+        const auto [width, height] = shapes[static_cast<size_t>(upTo(shapes.size()))];
+        diary_.note("size " + std::to_string(width) + " " + std::to_string(height));
+        gameSurfaceChanged(width, height);
+        return frame();
+    }
+    diary_.note("background");
+    gamePause();
+    frame();
+    order("pass " + std::to_string(upTo(2) * upTo(4000)));
+    diary_.note("foreground");
+    gameResume();
+    frame();
+}
+
+// ---- The line to the server
+
+void Launch::makeTrouble() {
+    static const std::array<std::string, 16> troubles{
+        "on * refuse",   "on * silence",  "on * rubbish",  "on * hold",     "on * cut",      "on * late 3",
+        "on * late 30",  "on * status 2", "on * status 3", "on * status 4", "on * status 5", "cut",
+        "on * status 6", "error",         "kick",          "on * late 0.5"};
+    std::string line = troubles[static_cast<size_t>(upTo(troubles.size()))];
+    if (line.starts_with("on") && happens(10)) line += " always";
+    calm_ = false;
+    troubled_ = true;
+    order(line);
+}
+
+void Launch::mend() {
+    if (!troubled_) return;
+    troubled_ = false;
+    order("heal");
+    order("release");
+}
+
+std::string Launch::order(const std::string& text) {
+    if (!text.starts_with("pass")) diary_.note("server " + text);
+    std::string answer = server_.tryOrder(text);
+    if (answer.empty() || answer == "error the server has gone") fail("the practice server has ended");
+    return answer;
+}
+
+// ---- Time
+
+void Launch::step(double seconds) {
+    if (seconds >= 0.5) diary_.note("step " + std::to_string(seconds).substr(0, 5));
+    for (; seconds > 0 && !ended_; seconds -= frameSeconds) frame();
+}
+
+void Launch::frame() {
+    alarm(20);  // the game hangs
+    gameStep(frameSeconds);
+    diary_.seconds += frameSeconds;
+    untold_ += frameSeconds;
+    if (untold_ >= 0.1) {
+        order("pass " + std::to_string(std::exchange(untold_, 0)));
+    }
+    deliver();
+}
+
+void Launch::deliver() {
+    if (gameOpenRequests() <= lost_) {
+        lost_ = gameOpenRequests();
+        return;
+    }
+    order("pass 0");  // when it answers, all that came before is answered too
+    for (int looks = 0; gameOpenRequests() > lost_ && looks < 100; ++looks) {
+        usleep(200);
+        gameStep(0);
+    }
+    lost_ = gameOpenRequests();
+}
+
+// ---- What must hold
+
+void Launch::checkWayOn() {
+    std::string screens;
+    eachShown(*director::runningScene(), "", [&](Node& node, const std::string&) {
+        if (dynamic_cast<Screen*>(&node)) screens += nameOf(node) + " ";
+    });
+    sameScreens_ = screens == screens_ ? sameScreens_ + 1 : 0;
+    screens_ = screens;
+    const bool isBattle = GamePlayer::GetPlayer()->m_iSceneKind == SceneKind::battle;
+    if (sameScreens_ == 200 && !isBattle) mend();
+    if (sameScreens_ > 500 && !isBattle) fail("whatever is touched, nothing else opens: " + screens);
+
+    if (!targets().empty()) {
+        untouchableSince_ = -1;
+    } else if (untouchableSince_ < 0) {
+        untouchableSince_ = diary_.seconds;
+        mend();
+    } else if (diary_.seconds > untouchableSince_ + 300) {
+        fail("nothing can be touched any more: " + screens);
+    }
+}
+
+void Launch::compare() {
+    if (!calm_ || !isInTown() || gameOpenRequests() > 0) return;
+    const GameBagManager* bag = GameBagManager::getIndance();
+    std::vector<VItem> items;
+    for (bool material : {false, true}) {
+        for (const auto& [position, item] : bag->getItemToBag(material)) items.push_back(item);
+    }
+    const GeneralManager* generals = GeneralManager::getInstance();
+    std::map<int, int> souls;
+    for (const auto& [id, soul] : generals->GetGenSoulMap()) souls[id] = soul.num();
+    const std::string here = inventory(*GamePlayer::GetPlayer()->GetRole(), items,
+                                       std::views::values(generals->GetSimpleGenMap()), souls);
+    const std::string there = order("player all");
+    ++diary_.compared;
+    if (here == there) return;
+    auto words = [](const std::string& text) {
+        std::istringstream in(text);
+        return std::set<std::string>(std::istream_iterator<std::string>(in), {});
+    };
+    auto without = [&](const std::string& some, const std::string& others) {
+        std::string left;
+        const std::set<std::string> known = words(others);
+        for (const std::string& word : words(some)) {
+            if (!known.contains(word)) left += " " + word;
+        }
+        return left;
+    };
+    fail("the game has" + without(here, there) + "\nthe server has" + without(there, here));
+}
+
+void Launch::fail(const std::string& fault) {
+    std::snprintf(diary_.fault, sizeof diary_.fault, "%s", fault.c_str());
+    const std::string picture = "random-" + std::to_string(getppid()) + ".png";
+    OffscreenSurface surface(1600, 768);
+    if (director::runningScene() && surface.isReady()) {
+        gameSurfaceCreated();
+        if (gameSaveFrame(picture.c_str())) diary_.note("# what shows: " + picture);
+    }
+    _exit(1);
+}

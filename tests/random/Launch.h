@@ -1,0 +1,70 @@
+#pragma once
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "Diary.h"
+#include "engine/scene/Node.h"
+#include "PracticeServer.h"
+
+// One launch of the game in the hands of somebody who tries everything.
+class Launch {
+  public:
+    struct Rules {
+        unsigned seed;
+        double until;  // of the diary's seconds
+        bool first;    // the player still gets his goods
+        std::string folder;
+    };
+    Launch(const Rules& rules, PracticeServer& server, Diary& diary);
+
+    // Returns when the time is over, or when the game shall be launched anew.
+    void play();
+
+  private:
+    struct Target {
+        std::string name, key;
+        engine::Vec2 place;
+    };
+
+    void giveGoods();
+    bool reachTheTown();
+    void act();
+    void tapSomething();
+    void touchAt(engine::Vec2 place, const std::string& name);
+    void dragSomething();
+    void typeSomething();
+    void leaveAndComeBack();
+    void makeTrouble();
+    void mend();
+
+    // ---- What must hold
+    void checkWayOn();
+    void compare();
+    [[noreturn]] void fail(const std::string& fault);
+
+    void step(double seconds);
+    void frame();
+    void deliver();  // what is on its way arrives; no time passes
+    std::string order(const std::string& text);
+    std::vector<Target> targets() const;
+    bool isInTown() const;
+    bool tap(const char* name);
+    int upTo(int count) { return static_cast<int>(random_() % static_cast<unsigned>(count)); }
+    bool happens(int percent) { return upTo(100) < percent; }
+
+    Rules rules_;
+    PracticeServer& server_;
+    Diary& diary_;
+    std::mt19937 random_;
+    std::map<std::string, int> tapped_;
+    bool ended_ = false;
+    bool calm_ = true;  // nothing has gone wrong since the login
+    bool troubled_ = false;
+    int lost_ = 0;  // requests that no answer is expected for
+    double untold_ = 0;
+    std::string screens_;
+    int sameScreens_ = 0;
+    double untouchableSince_ = -1;
+};

@@ -1,0 +1,103 @@
+// Plays the game at random against a practice server and looks for what must never happen: a crash, a hang,
+// a screen without a way on, goods that the server knows nothing of. Usage: random_player SEED SECONDS, of
+// game time. The same seed plays the same game, as far as the machine's threads allow.
+#include <execinfo.h>
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+
+#include "engine/services_folder.h"
+#include "Launch.h"
+
+namespace {
+
+constexpr const char* traceFile = "/trace";
+int trace = -1;
+
+void writeTrace(int signal) {
+    void* frames[60];
+    backtrace_symbols_fd(frames, backtrace(frames, 60), trace);
+    ::signal(signal, SIG_DFL);
+    raise(signal);
+}
+
+// In a process of its own, as every launch of the game.
+int launch(const Launch::Rules& rules, PracticeServer& server, Diary& diary) {
+    std::fflush(stdout);
+    const pid_t game = fork();
+    if (game == 0) {
+        const std::string log = rules.folder + "/log";
+        dup2(open(log.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600), STDERR_FILENO);
+        trace = open((rules.folder + traceFile).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+        for (int fault : {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGALRM}) signal(fault, writeTrace);
+        Launch(rules, server, diary).play();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(game, &status, 0);
+    return status;
+}
+
+void printTrace(const std::string& folder, const char* program) {
+    std::ifstream lines(folder + traceFile);
+    std::string places;
+    for (std::string line; std::getline(lines, line);) {
+        const size_t start = line.find("(+0x"), end = line.find(')');
+        if (start != line.npos && end != line.npos) places += " " + line.substr(start + 2, end - start - 2);
+    }
+    if (places.empty()) return;
+    std::fflush(stdout);
+    if (std::system((std::string("addr2line -Cfpse ") + program + places + " | grep -v '^?? '").c_str()) !=
+        0) {
+        std::puts("(no addr2line)");
+    }
+}
+
+// What the game complained of, each line once.
+void printLog(const std::string& folder) {
+    std::ifstream lines(folder + "/log");
+    std::map<std::string, int> counts;
+    for (std::string line; std::getline(lines, line);) ++counts[line.substr(0, 200)];
+    for (const auto& [line, count] : counts) std::printf("%5d x %s\n", count, line.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::fprintf(stderr, "usage: %s SEED SECONDS\n", arguments[0]);
+        return 2;
+    }
+    const unsigned seed = static_cast<unsigned>(std::atol(arguments[1]));
+    const double seconds = std::atof(arguments[2]);
+    TestFolder folder;
+    PracticeServer server;
+    engine::files::createFolder(folder.path + "player");
+    Diary& diary = Diary::make();
+    int launches = 0, status = 0;
+    while (status == 0 && diary.seconds < seconds) {
+        status =
+            launch({seed * 1000 + launches, seconds, launches == 0, folder.path + "player"}, server, diary);
+        ++launches;
+    }
+    std::printf("%.0f seconds, %u actions, %d launches, %d times compared\n", diary.seconds, diary.count,
+                launches, diary.compared);
+    printLog(folder.path + "player");
+    if (status == 0) return 0;
+    std::printf("\nFAILED with seed %u. The last actions:\n", seed);
+    diary.print();
+    if (WIFSIGNALED(status)) {
+        const int signal = WTERMSIG(status);
+        std::printf("\n%s\n", signal == SIGALRM ? "the game hung" : strsignal(signal));
+        printTrace(folder.path + "player", arguments[0]);
+    } else {
+        std::printf("\n%s\n", diary.fault);
+    }
+    return 1;
+}
