@@ -92,8 +92,9 @@ struct VIP_Level {
     int data3 = 0, data4 = 0, data5 = 0;
     int data6 = 0;      // more friends
     std::string data7;  // package id, a number, the package's price in gold
-    int data8 = 0, data9 = 0, data10 = 0, data11 = 0, data12 = 0, data13 = 0, data14 = 0, data15 = 0,
-        data16 = 0, data17 = 0;
+    int data8 = 0;      // 1: no rest between two battles with the world boss, in its elder hall
+    int data9 = 0, data10 = 0, data11 = 0, data12 = 0, data13 = 0, data14 = 0, data15 = 0, data16 = 0,
+        data17 = 0;
     int data28 = 0;  // purchases of bag cells
     static constexpr int table = 139;
     static constexpr auto key = &VIP_Level::data1;

@@ -2,6 +2,8 @@
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
+#include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 using namespace engine;
 using Reply = RespKomingEnterMsg;
@@ -150,19 +152,78 @@ TEST_F(Cottage, ARefusedBattleLeavesTheTown) {
     EXPECT_FALSE(isOpen("FinalMainLayer"));
 }
 
+TEST_F(Cottage, AResultIsCountedOnce) {
+    RespKomingBattleNewMsg won;
+    VGenSoul& souls = *won.mutable_reward()->add_vgensoullist();
+    souls.set_genid(4);
+    souls.set_num(7);
+    *won.add_simplegenlist() = reply.simplegenlist(0);
+    won.mutable_simplegenlist(0)->set_level(77);
+    const int held = GeneralManager::getInstance()->soulCount(4);
+    for (int times = 0; times < 2; ++times) {
+        tell("ReqKomingBattleNewMsg", won);
+        run(2.5);
+    }
+    EXPECT_EQ(GeneralManager::getInstance()->soulCount(4), held + 7);
+    EXPECT_EQ(GeneralManager::getInstance()->GetSimpleGen(won.simplegenlist(0).genid())->level(), 77);
+    player->GetRegisterLayer("FlightEnd")->removeFromParent();
+    EXPECT_FALSE(isOpen("FlightEnd"));
+}
+
+// The town's dot follows what can be done now, not what was done before.
+TEST_F(Cottage, ItsDotComesBackWithTheNextWave) {
+    const int restsUntil = GamePlayer::GameTime() + 600;
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_WIN, 1, restsUntil));
+    asked();
+    tell("ReqKomingBattleRewardMsg", RespKomingBattleRewardMsg());
+    EXPECT_TRUE(isAsked("ReqKomingEnterMsg"));
+    const auto dotAfter = [&](int seconds) {
+        pass(seconds);
+        return marked();
+    };
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2, restsUntil));
+    EXPECT_FALSE(dotAfter(1));
+    tell("ReqKomingClearTimeMsg", RespKomingClearTimeMsg());
+    EXPECT_TRUE(dotAfter(1)) << "paid for";
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2, restsUntil + 300));
+    player->GetRegisterLayer("NewKongMingHelpLayer")->removeFromParent();
+    EXPECT_FALSE(dotAfter(1)) << "lost: a new rest";
+    EXPECT_TRUE(dotAfter(900));
+}
+
 TEST_F(Cottage, IsTheSameAsAPageAmongOthers) {
     player->GetRegisterLayer("NewKongMingHelpLayer")->removeFromParent();
-    hub->addChild(NewKomingLayer::create(), 2);
-    run(0.5);
-    tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::PAINO_LOSS, 3));
-    asked();
-    tap("Button_Tan");
-    EXPECT_TRUE(isAsked("ReqKomingPianoMsg"));
-    tell("ReqKomingPianoMsg", RespKomingPianoMsg());
-    tap("Button_JiTui");
-    EXPECT_TRUE(isOpen("NewKomingBattlePopLayer"));
-    player->GetRegisterLayer("NewKomingBattlePopLayer")->removeFromParent();
-    tap("Button_Close");
-    run(0.3);
-    EXPECT_FALSE(isOpen("NewKomingLayer"));
+    const std::pair<const char*, Ref<Node> (*)()> frames[] = {
+        {"WelfareSystemLayer", []() -> Ref<Node> { return WelfareSystemLayer::creatKM(); }},
+        {"NewKomingLayer", []() -> Ref<Node> { return NewKomingLayer::creatKM(); }}};
+    for (auto [name, frame] : frames) {
+        SCOPED_TRACE(name);
+        hub->addChild(frame(), 2);
+        run(0.5);
+        tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::PAINO_LOSS, 3));
+        EXPECT_EQ(textOf("Label_PianoTimes"), "2/3");
+        asked();
+        tap("Button_Tan");
+        EXPECT_TRUE(isAsked("ReqKomingPianoMsg"));
+        tell("ReqKomingPianoMsg", RespKomingPianoMsg());
+        tap("Button_JiTui");
+        EXPECT_TRUE(isOpen("NewKomingBattlePopLayer"));
+        player->GetRegisterLayer("NewKomingBattlePopLayer")->removeFromParent();
+        RespKomingBattleMsg refused;
+        refused.set_status(RespKomingBattleMsg::OVER_BATTLE_ERR);
+        tell("ReqKomingBattlerMsg", refused);
+        EXPECT_EQ(tip(), "RespKomingBattleMsg_Status_OVER_BATTLE_ERR");
+        if (auto hub = dynamic_cast<WelfareSystemLayer*>(player->GetRegisterLayer("WelfareSystemLayer"))) {
+            const Widget *first = widget(hub, "Button_Active"), *second = widget(hub, "Button_KMhelp");
+            EXPECT_TRUE(first->isTouchEnabled() && !second->isTouchEnabled());
+            const Rect tab = first->worldBounds();
+            touch::began(0, {tab.x + 20, tab.y + 20});
+            touch::ended(0, {tab.x + 20, tab.y + 20});
+            EXPECT_TRUE(!first->isTouchEnabled() && second->isTouchEnabled());
+            hub->removeFromParent();
+        } else {
+            tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, -1));
+        }
+        EXPECT_FALSE(isOpen(name));
+    }
 }

@@ -1,5 +1,11 @@
 #include "boss_replies.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
+#include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewSpiritEntryLayer.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "town/look_stage.h"
 
 using namespace engine;
@@ -37,6 +43,34 @@ TEST_F(BossLook, OfTheCottage) {
     tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2));
     run(0.5);
     shoot("cottage-page");
+    close("NewKomingLayer");
+    hub->addChild(WelfareSystemLayer::creatKM(), 2);
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2));
+    run(0.5);
+    shoot("welfare");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+// No way leads to these from the town.
+TEST_F(BossLook, OfTheElderScreens) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
+    hub->addChild(NewSpiritEntryLayer::create(), 2);
+    run(0.5);
+    shoot("boss-elder-entry");
+    close("NewSpiritEntryLayer");
+    SpiritManager::getSpiritManager()->recordLastTime(GamePlayer::GameTime());
+    for (int place = 1; place <= 4; ++place) {
+        VGeneralPos general;
+        general.set_pos(static_cast<EGeneralBattlePos>(place));
+        general.set_genid(place);
+        GeneralManager::getInstance()->SetGenPos(general);
+    }
+    hub->addChild(NewChallengeFieldLayer::create({1, 25, 30, 18250000, 30000000, 0}), 2);
+    run(0.5);
+    shoot("boss-elder-hall");
+    tell("ReqSoulsRankMsg", ranking(12));
+    run(0.7);
+    shoot("boss-elder-ranking");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
 

@@ -1,6 +1,9 @@
 #include "boss_stage.h"
+#include "core/GameApi.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 
@@ -147,6 +150,84 @@ TEST_F(WorldBoss, AResultIsShownAndCountedOnce) {
         EXPECT_FALSE(isOpen("FlightEnd"));
     }
     settings::setInt("BossValue", 0);
+}
+
+// Somebody else kills the boss while the answer to the player's battle is under way.
+TEST_F(WorldBoss, StaysDeadForWhoFoughtItLast) {
+    tell("ReqSoulsEnterMsg", hall(1));
+    spirit->setBossAlive(true);
+    RespSoulsBattleCheckMsg begun;
+    begun.add_vgeninfolist()->set_genid(2);
+    begun.add_vmonsterlist()->set_id(799);
+    tell("ReqSoulsBattleCheckMsg", begun);
+    for (int wait = 0; wait < 100 && !isOpen("FlightLogic"); ++wait) run(0.2);
+    ASSERT_TRUE(isOpen("FlightLogic"));
+    PushWorldBossKillMsg news;
+    news.set_killname("張飛");
+    MessageCmd::GetCmd()->HandleManager(304, encode(news));
+    EXPECT_TRUE(isOpen("FlightEnd"));
+    tell("ReqSoulsBattleNewMsg", RespSoulsBattleNewMsg());
+    RespSoulsBattleNewMsg lost;
+    lost.set_status(RespSoulsBattleNewMsg::LOSE);
+    tell("ReqSoulsBattleNewMsg", lost);
+    EXPECT_FALSE(spirit->isBossAlive());
+}
+
+TEST_F(WorldBoss, AKillCountsForItsPeriodOnly) {
+    const auto at = [&](const char* time) {
+        player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime(time)));
+    };
+    at("13:10:00");
+    spirit->recordBattle(true);
+    EXPECT_TRUE(spirit->hasKilledBoss());
+    at("21:10:00");
+    EXPECT_FALSE(spirit->hasKilledBoss()) << "another boss";
+    settings::setInt("BossValue", 0);
+}
+
+TEST_F(WorldBoss, ABattleThatDidNotCountSaysSo) {
+    tell("ReqSoulsEnterMsg", hall(1));
+    RespSoulsBattleNewMsg failed;
+    failed.set_status(RespSoulsBattleNewMsg::UNKNOW_ERROR);
+    tell("ReqSoulsBattleNewMsg", failed);
+    EXPECT_EQ(tip(), GameApi::GetString(593));
+    EXPECT_EQ(spirit->getStoredData().soulCurSoldier, 18250000);
+    settings::setInt("BossValue", 0);
+}
+
+TEST_F(WorldBoss, TheElderScreensFollowTheSameReplies) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
+    hub->OnSpirit();
+    run(0.3);
+    EXPECT_TRUE(isAsked("ReqShowSoulChallengeMsg"));
+    ComLoadingLayer::RespNetworking(0);
+    EXPECT_EQ(textOf("Label_Time"), "00:20:00後離去");
+    tap("Button_Challenge");
+    EXPECT_TRUE(isAsked("ReqSoulsEnterMsg"));
+    ComLoadingLayer::RespNetworking(0);
+    pass(1200);
+    EXPECT_EQ(textOf("Label_Time"), "已結束");
+    tap("Button_Close");
+    EXPECT_FALSE(isOpen("NewSpiritEntryLayer"));
+
+    spirit->recordLastTime(GamePlayer::GameTime());
+    hub->addChild(
+        NewChallengeFieldLayer::create({.soulId = 1, .soulCurSoldier = 30000, .soulTotalSoldier = 1}), 2);
+    run(0.5);
+    EXPECT_TRUE(textOf("Label_ColdDown").starts_with("休整還須"));
+    RespSoulEncourage inspired;
+    inspired.set_attackencourage(25);
+    inspired.set_defendencourage(30);
+    tell("ReqSoulEncourage", inspired);
+    EXPECT_EQ(textOf("Label_AttrStrong"), "攻擊+25% 防禦+30%");
+    tell("ReqSoulClearCD", RespSoulClearCD());
+    EXPECT_FALSE(shows("Button_RemoveCD"));
+    tap("Button_Recount");
+    EXPECT_TRUE(isAsked("ReqSoulsRankMsg"));
+    tell("ReqSoulsRankMsg", ranking(3));
+    run(0.7);
+    EXPECT_EQ(find("ImageView_ListBg")->scaleX(), 1);
+    EXPECT_EQ(textOf("Label_RoleName"), "將軍");
 }
 
 TEST_F(WorldBoss, NewsOfItsDeathOutsideABattleOnlyMarksIt) {

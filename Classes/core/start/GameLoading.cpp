@@ -54,7 +54,7 @@ void climbTower() {
 }
 
 void showRankings() {
-    SpiritManager::getSpiritManager()->m_iBillboardReturnState = 66;
+    SpiritManager::getSpiritManager()->m_iBillboardReturnState = SpiritManager::BILLBOARD_AFTER_DUEL;
     if (auto town = Town::getInstance()) town->OnBillBoard();
 }
 

@@ -3,9 +3,10 @@
 #include <array>
 
 #include "Army.h"
+#include "data/TownRows.h"
 #include "Feature.h"
 #include "msg/KqMKoming.pb.h"
-#include "data/TownRows.h"
+#include "RedDots.h"
 
 namespace {
 
@@ -183,6 +184,11 @@ void clearRest(Player& player, const ReqKomingClearTimeMsg&, RespKomingClearTime
 }
 
 const Answers answers{enter, play, takeGold, check, finish, takeCoin, clearRest};
+
+const RedDot dot{RespPushRedDotStatus::HAS_KOMING_PIANO, [](Player& player) {
+                     const Cottage& cottage = cottageOf(player);
+                     return isOpen(player) && (cottage.rewardWaits || cottage.playedOn != cottage.day);
+                 }};
 
 const Order zither{"zither", "N: played the zither of the cottage on so many days up to yesterday",
                    [](std::istream& in) -> std::string {

@@ -4,11 +4,12 @@
 #include <ctime>
 
 #include "Army.h"
+#include "data/BattleRows.h"
+#include "data/TownRows.h"
 #include "Feature.h"
 #include "msg/KqMSoulsBattle.pb.h"
 #include "People.h"
-#include "data/BattleRows.h"
-#include "data/TownRows.h"
+#include "RedDots.h"
 
 namespace {
 
@@ -224,6 +225,12 @@ void finish(Player& player, const ReqSoulsBattleNewMsg& request, RespSoulsBattle
 }
 
 const Answers answers{show, enter, rank, inspire, clearRest, check, finish};
+
+const RedDot dot{RespPushRedDotStatus::HAS_WORLD_BOSS, [](Player& player) {
+                     const Period now = period(clock());
+                     return isOpen(player.role) && now.row && now.opens <= clock() &&
+                            bossOf(player, now).soldiers > 0;
+                 }};
 
 const Order left{"boss", "N: soldiers that the world boss has left; 0: somebody else has killed it",
                  [](std::istream& in) -> std::string {

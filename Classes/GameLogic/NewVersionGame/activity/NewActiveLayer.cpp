@@ -5,17 +5,9 @@
 
 using namespace engine;
 
-NewActiveLayer::NewActiveLayer() : Screen("NewActiveLayer", {.mainStaysTouchable = false}) {
+NewActiveLayer::NewActiveLayer() : WelfarePages("NewActiveLayer", "ui/NewVersionUI/NewActiveLayer.json") {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
-    load("ui/NewVersionUI/NewActiveLayer.json");
     onClick("Button_Close", &NewActiveLayer::OnClose);
-    if (Widget* panel = widget("Panel_Welfare")) {
-        auto pages = PageView::create(panel->size());
-        pages->setTouchEnabled(true);
-        pages->onPage(this, [this](PageView*, int page) { page_ = page; });
-        pages_ = pages;
-        panel->addChild(pages);
-    }
     popUp();
 }
 
@@ -23,11 +15,6 @@ Ref<NewActiveLayer> NewActiveLayer::creatKM() {
     auto screen = create();
     screen->select(1);
     return screen;
-}
-
-void NewActiveLayer::select(int page) {
-    page_ = page;
-    if (pages_) pages_->scrollToPage(page);
 }
 
 void NewActiveLayer::OnClose() {

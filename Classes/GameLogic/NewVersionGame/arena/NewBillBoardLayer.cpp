@@ -21,8 +21,6 @@ constexpr struct {
             {ViewChartType_Generals, "Button_General", "wanjia", "yongyouwujiang"},
             {ViewChartType_Guilds, "Button_Guild", "juntuan", "dengji"}};
 
-constexpr int backFromDuel = 66, shownAgain = 77;
-
 std::string header(const char* word) {
     return std::string("ui/NewVersionUI/Common/new_paihangbang_") + word + "_text.png";
 }
@@ -64,12 +62,13 @@ NewBillBoardLayer::NewBillBoardLayer()
     startUpdate();
 
     int& mark = SpiritManager::getSpiritManager()->m_iBillboardReturnState;
-    const bool afterDuel = mark == backFromDuel;
-    if (afterDuel) mark = shownAgain;
+    const bool afterDuel = mark == SpiritManager::BILLBOARD_AFTER_DUEL;
+    if (afterDuel) mark = SpiritManager::BILLBOARD_SHOWN_AGAIN;
     ask(afterDuel ? ViewChartType_Battle : ViewChartType_Level);
 }
 
 void NewBillBoardLayer::onClose() {
+    SpiritManager::getSpiritManager()->m_iBillboardTabMark = SpiritManager::BILLBOARD_CLOSED;
     GameApi::playEffect(Sound::closing);
     close();
 }
@@ -78,6 +77,9 @@ void NewBillBoardLayer::onClose() {
 
 void NewBillBoardLayer::ask(ViewChartType chart) {
     if (shown_.has_type() && chart == shown_.type()) return;
+    if (chart != ViewChartType_Level) {
+        SpiritManager::getSpiritManager()->m_iBillboardTabMark = SpiritManager::BILLBOARD_TAB_OPENED;
+    }
     ReqViewChartMsg request;
     request.set_type(chart);
     GameApi::SendMsg("ReqViewChartMsg", &request);

@@ -4,6 +4,7 @@
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
+#include "engine/settings/Settings.h"
 
 SpiritManager* SpiritManager::getSpiritManager() {
     static auto store = new SpiritManager;  // outlives every static
@@ -21,15 +22,31 @@ bool SpiritManager::isOpenTime() {
 }
 
 bool SpiritManager::findOpenPeriod(long now) {
-    int first = NewDateAndTimeUtil::getWeekDay() * 2 - 1;
-    for (int id : {first, first + 1}) {
-        const SpiritInfo* period = CLoadXml::GetXml()->getSpiritInfoById(id);
+    for (const SpiritInfo* period : periodsOfToday()) {
         if (!period) continue;
         long start = NewDateAndTimeUtil::parseServerDateLocalTime(period->data7);
         long open = NewDateAndTimeUtil::parseServerDateLocalTime(period->data8);
         long close = NewDateAndTimeUtil::parseServerDateLocalTime(period->data9);
+        openedAt_ = open;
         if (open <= now && now <= close) return true;
         if (start < now && now < open) bossAlive_ = true;
     }
     return false;
+}
+
+std::array<const SpiritInfo*, 2> SpiritManager::periodsOfToday() {
+    const int first = NewDateAndTimeUtil::getWeekDay() * 2 - 1;
+    return {CLoadXml::GetXml()->getSpiritInfoById(first), CLoadXml::GetXml()->getSpiritInfoById(first + 1)};
+}
+
+void SpiritManager::recordBattle(bool killed) {
+    bossAlive_ = !killed;
+    engine::settings::setInt("BossValue", killed ? BOSS_KILLED : BOSS_SURVIVED);
+    engine::settings::setInt("BossFoughtAt", GamePlayer::GameTime());
+    engine::settings::flush();
+}
+
+bool SpiritManager::hasKilledBoss() {
+    return isOpenTime() && engine::settings::getInt("BossValue") == BOSS_KILLED &&
+           engine::settings::getInt("BossFoughtAt") >= openedAt_;
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+
+struct SpiritInfo;
 
 // The player's standing in a period of the world boss.
 struct SpiritData {
@@ -20,28 +23,53 @@ class SpiritManager {
 
     // A period of the boss is running. Shortly before one the boss counts as alive again.
     bool isOpenTime();
+    static std::array<const SpiritInfo*, 2> periodsOfToday();  // none where the table has none
     bool isBossAlive() const { return bossAlive_; }
     void setBossAlive(bool alive) { bossAlive_ = alive; }
+    // Whether the player's own battle has killed the boss of this period. The device remembers it; the next
+    // boss is another one.
+    void recordBattle(bool killed);
+    bool hasKilledBoss();
 
     bool getActivityReward() const { return activityReward_; }  // some activity has a reward to claim
     void setActivityReward(bool waiting) { activityReward_ = waiting; }
 
-    int m_iSpiritBossSide = 0;        // which of the two bosses was entered last, 1 or 2
-    int m_iTownCampaignMark = 0;      // 8: the campaign was opened from the town
-    int m_iRecruitHintFlag = 0;       // 1: recruited for gold
-    int m_iFourBeastReturnState = 0;  // 1 a four-beast result came, 2 back without one, 3 the stage shows
-    int m_iKomingTipState = 0;        // the KongMing marker: 5 on, 7 off, else by time
-    int m_iBillboardReturnState = 0;  // 66: the rankings open on the battle tab
-    int m_iForgeTipState = 0;         // 5: the prompt for smelting is due
-    int m_iFeastEnergyState = 79;     // 79: the energy of this feast is taken; 0: a feast has begun
-    int m_iBillboardTabMark = 0;      // 8 a tab of the rankings was opened, 10 they were closed
+    // ---- The marks, each with its values; 0 says nothing yet.
+    enum BossSide { BOSS_SIDE_FIRST = 1, BOSS_SIDE_SECOND = 2 };
+    int m_iSpiritBossSide = 0;  // which of the two bosses was entered last
+
+    enum TownCampaign { CAMPAIGN_FROM_TOWN = 8 };
+    int m_iTownCampaignMark = 0;
+
+    enum RecruitHint { RECRUITED_FOR_GOLD = 1 };
+    int m_iRecruitHintFlag = 0;
+
+    enum FourBeastReturn { BEAST_RESULT_CAME = 1, BEAST_WITHOUT_RESULT = 2, BEAST_STAGE_SHOWS = 3 };
+    int m_iFourBeastReturnState = 0;
+
+    enum KomingTip { KOMING_TIP_ON = 5, KOMING_TIP_OFF = 7, KOMING_TIP_BY_TIME = 10 };
+    int m_iKomingTipState = 0;
+
+    enum BillboardReturn { BILLBOARD_AFTER_DUEL = 66, BILLBOARD_SHOWN_AGAIN = 77 };
+    int m_iBillboardReturnState = 0;  // after a duel the rankings open on the battle tab
+
+    enum ForgeTip { SMELTING_PROMPT_DUE = 5, SMELTING_PROMPT_DONE = 10 };
+    int m_iForgeTipState = 0;
+
+    enum FeastEnergy { FEAST_ENERGY_WAITS = 0, FEAST_ENERGY_TAKEN = 79 };
+    int m_iFeastEnergyState = FEAST_ENERGY_TAKEN;
+
+    enum BillboardTab { BILLBOARD_TAB_OPENED = 8, BILLBOARD_CLOSED = 10 };
+    int m_iBillboardTabMark = 0;
 
   private:
+    enum BossValue { BOSS_KILLED = 8, BOSS_SURVIVED = 9 };
     bool findOpenPeriod(long now);
 
     SpiritData data_;
     long lastBattleTime_ = 0;
     long checkedAt_ = -1;
+    long openedAt_ = 0;  // the period that runs
     bool open_ = false;
     bool bossAlive_ = false;
     bool activityReward_ = false;

@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewSpiritEntryLayer.h"
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
@@ -251,7 +252,12 @@ void FinalMainLayer::OnStone() {
                  .z = 3,
                  .marker = MAIN_UI_STONE});
 }
-void FinalMainLayer::OnSpirit() { enter(this, {.request = "ReqShowSoulChallengeMsg", .silent = true}); }
+void FinalMainLayer::OnSpirit() {
+    enter(this, {.request = "ReqShowSoulChallengeMsg",
+                 .screen = "NewSpiritEntryLayer",
+                 .create = make<NewSpiritEntryLayer>,
+                 .silent = true});
+}
 void FinalMainLayer::OnMentoring() {
     for (int general : {37, 18, 28}) {
         if (Ref<Node> elder = NewMentoringLayer::create(general)) return addChild(elder, 10);

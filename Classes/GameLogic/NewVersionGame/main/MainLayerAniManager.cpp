@@ -35,8 +35,6 @@ constexpr Anchor buildings[] = {
     {MAIN_UI_ARENA, "Panel_Frame_7"},  {MAIN_UI_GUILD, "Panel_Frame_4"},
 };
 
-constexpr int feastEnergyTaken = 79;
-
 bool isBossWaiting() {
     SpiritManager* spirit = SpiritManager::getSpiritManager();
     if (!spirit->isOpenTime() || !spirit->isBossAlive()) return false;
@@ -152,11 +150,10 @@ void MainLayerAniManager::derive() {
         change(MAIN_UI_RECRUIT, low || now >= recruitFreeAt[3]);
     }
     if (komingRemainTime) {
-        constexpr int on = 5, off = 7, byTime = 10;
         int& mark = spirit->m_iKomingTipState;
-        const bool isMarked = mark == on || mark == off;
-        change(MAIN_UI_KOMING, isMarked ? mark == on : now >= *komingRemainTime);
-        if (!isMarked) mark = byTime;
+        const bool isMarked = mark == SpiritManager::KOMING_TIP_ON || mark == SpiritManager::KOMING_TIP_OFF;
+        change(MAIN_UI_KOMING, isMarked ? mark == SpiritManager::KOMING_TIP_ON : now >= *komingRemainTime);
+        if (!isMarked) mark = SpiritManager::KOMING_TIP_BY_TIME;
     }
 }
 
@@ -166,10 +163,11 @@ bool MainLayerAniManager::activityWaits(int now) {
     if (isBossWaiting()) return true;
     if (!NewGameActivity::isInPhysicPowerTakeTime(now)) return reward;
     if (!show_[MAIN_UI_ACTIVITY] && !NewGameActivity::isInPhysicPowerTakeTime(lastCheck_)) {
-        spirit->m_iFeastEnergyState = 0;
+        spirit->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_WAITS;
         change(MAIN_UI_ACTIVITY, true);
     }
-    return reward || (show_[MAIN_UI_ACTIVITY] && spirit->m_iFeastEnergyState != feastEnergyTaken);
+    return reward ||
+           (show_[MAIN_UI_ACTIVITY] && spirit->m_iFeastEnergyState != SpiritManager::FEAST_ENERGY_TAKEN);
 }
 
 // ---- Drawing

@@ -138,7 +138,7 @@ void NewTownLayer::onRecruit() {
 void NewTownLayer::onGuild() { enter(&FinalMainLayer::OnGuild); }
 void NewTownLayer::onMarket() { enter(&FinalMainLayer::OnMarket); }
 void NewTownLayer::onCampaign() {
-    SpiritManager::getSpiritManager()->m_iTownCampaignMark = 8;
+    SpiritManager::getSpiritManager()->m_iTownCampaignMark = SpiritManager::CAMPAIGN_FROM_TOWN;
     if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect("sounds/AttackSound.mp3");
     campaign::EnterLatestWar(campaign::normal);
     GameApi::removeGuide();

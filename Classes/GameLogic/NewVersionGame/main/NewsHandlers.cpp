@@ -41,6 +41,9 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
             case Push::HAS_FREE_RECRUIT:
                 return show(MAIN_UI_RECRUIT);
             case Push::HAS_KOMING_PIANO:
+                // News counts for more than what the last visit has left.
+                SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
+                TownMarks::getInstance()->komingRemainTime.reset();
                 return show(MAIN_UI_KOMING);
             case Push::HAS_MONTH_CARD:
                 return show(MAIN_UI_PAY);
@@ -52,7 +55,7 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
                     GameApi::SendMsg("ReqShowTaskMsg");
                 return;
             case Push::HAS_ENERGY_GET:
-                SpiritManager::getSpiritManager()->m_iFeastEnergyState = 0;
+                SpiritManager::getSpiritManager()->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_WAITS;
                 return show(MAIN_UI_ACTIVITY);
             case Push::HAS_WORLD_BOSS:
                 SpiritManager::getSpiritManager()->setBossAlive(true);

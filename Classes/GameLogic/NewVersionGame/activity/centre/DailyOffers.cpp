@@ -3,16 +3,12 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/ActivityRows.h"
-#include "data/TownRows.h"
 #include "data/CLoadXml.h"
-#include "engine/settings/Settings.h"
+#include "data/TownRows.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
-
-constexpr int energyTaken = 79;
-constexpr int bossKilled = 8;
 
 template <class Periods>
 int nextOf(const Periods& first, const Periods& second, long now) {
@@ -37,16 +33,19 @@ bool feasts::isOpen(long now) {
 }
 
 bool feasts::energyWaits(long now) {
-    return isOpen(now) && SpiritManager::getSpiritManager()->m_iFeastEnergyState != energyTaken;
+    return isOpen(now) &&
+           SpiritManager::getSpiritManager()->m_iFeastEnergyState != SpiritManager::FEAST_ENERGY_TAKEN;
 }
 
-void feasts::setTaken() { SpiritManager::getSpiritManager()->m_iFeastEnergyState = energyTaken; }
+void feasts::setTaken() {
+    SpiritManager::getSpiritManager()->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_TAKEN;
+}
 
 std::array<std::optional<DailyPeriod>, 2> worldBoss::periods() {
     std::array<std::optional<DailyPeriod>, 2> found;
-    const int first = NewDateAndTimeUtil::getWeekDay() * 2 - 1;
+    const auto rows = SpiritManager::periodsOfToday();
     for (size_t i = 0; i < found.size(); ++i) {
-        const SpiritInfo* row = CLoadXml::GetXml()->getSpiritInfoById(first + static_cast<int>(i));
+        const SpiritInfo* row = rows[i];
         if (!row) continue;
         found[i] =
             DailyPeriod{NewDateAndTimeUtil::parseTime(row->data8), NewDateAndTimeUtil::parseTime(row->data9)};
@@ -67,7 +66,5 @@ bool worldBoss::isOpen(long now) {
 bool worldBoss::isAvailable() {
     const int level = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating"));
     if (GamePlayer::GetPlayer()->GetRole()->level() < level) return false;
-    // The mark of a killed boss stays on the device; a new boss makes it void.
-    return engine::settings::getInt("BossValue") != bossKilled ||
-           SpiritManager::getSpiritManager()->isBossAlive();
+    return !SpiritManager::getSpiritManager()->hasKilledBoss();
 }

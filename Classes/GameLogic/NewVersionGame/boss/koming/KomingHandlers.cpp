@@ -7,6 +7,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "vo/KqVRole.pb.h"
@@ -114,6 +115,7 @@ class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
 // A battle that the server has worked out.
 class KomingBattleHandler : public HandlerOf<RespKomingBattleMsg> {
     void handle(const RespKomingBattleMsg& reply) override {
+        if (auto page = KMHelpRewardPanel::getKMHelpRewardPanel()) page->RespKomingBattleMsgCalled(reply);
         if (reply.status() != RespKomingBattleMsg::SUCC || !Town::getInstance()) return;
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), 3, reply.reward());

@@ -32,7 +32,7 @@ void send(const char* request) {
 }  // namespace
 
 KongMingHelp* KongMingHelp::open() {
-    for (const char* name : {"NewKongMingHelpLayer", "NewKomingLayer"}) {
+    for (const char* name : {"NewKongMingHelpLayer", "NewKomingLayer", "WelfareSystemLayer"}) {
         auto screen = findScreen<Screen>(name);
         auto help = screen ? screen->find<KongMingHelp>("KongMingHelp") : nullptr;
         if (help) return help;
@@ -81,8 +81,11 @@ void KongMingHelp::OnAttack() {
 void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
     if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(cottageLevelTooLow);
     state_ = reply;
-    updateView();
+    // What the town was told before is over.
+    SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
+    TownMarks::getInstance()->komingRemainTime.reset();
     GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
+    updateView();
 }
 
 void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
@@ -121,10 +124,10 @@ void KongMingHelp::RespKomingRewardMsgCall(const RespKomingRewardMsg& reply) {
 }
 
 void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg& reply) {
-    constexpr int received = 634, bagFull = 160, markerOff = 7;
+    constexpr int received = 634, bagFull = 160;
     switch (reply.status()) {
         case RespKomingBattleRewardMsg::SUCC:
-            SpiritManager::getSpiritManager()->m_iKomingTipState = markerOff;
+            SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_OFF;
             GameApi::SendError(received);
             stopUpdate();
             // The reply doesn't say what comes next.
@@ -139,8 +142,7 @@ void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg
 }
 
 void KongMingHelp::OnCoolDownSuccess() {
-    constexpr int markerOn = 5;
-    SpiritManager::getSpiritManager()->m_iKomingTipState = markerOn;
+    SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_ON;
     state_.set_cdtime(0);
     stopUpdate();
     showSide(attack);

@@ -20,6 +20,9 @@ class KongMingHelp : public engine::Node {
 
   protected:
     void update(float seconds) override;
+    virtual void updateView();
+    engine::Widget* page() const { return page_; }
+    const RespKomingEnterMsg& state() const { return state_; }
 
   private:
     enum Side { none, locked, attack, coolDown, reward, dayEnd };
@@ -30,7 +33,6 @@ class KongMingHelp : public engine::Node {
     void OnCoolDown();
     void OnAttack();
 
-    void updateView();
     void showPiano();
     void showBattle();
     void showSide(Side side);

@@ -1,23 +1,27 @@
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "core/TownMarks.h"
-#include "engine/ui/PageView.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 
 using namespace engine;
 
-NewKomingLayer::NewKomingLayer() : Screen("NewKomingLayer", {.mainStaysTouchable = false}) {
-    load("ui/NewVersionUI/NewKomingLayer.json");
-    if (Widget* room = widget("Panel_Welfare")) {
-        Ref<PageView> pages = PageView::create(room->size());
-        pages->addChild(KMHelpRewardPanel::create());
-        room->addChild(pages);
-    }
+NewKomingLayer::NewKomingLayer() : WelfarePages("NewKomingLayer", "ui/NewVersionUI/NewKomingLayer.json") {
+    addPage(KMHelpRewardPanel::create());
     onClick("Button_Close", &NewKomingLayer::OnClose);
     popUp();
     GameApi::SendMsg("ReqKomingEnterMsg");
+    GamePlayer::GetPlayer()->setLayerLoaded("NewKomingLayer", true);
 }
+
+Ref<NewKomingLayer> NewKomingLayer::creatKM() {
+    auto screen = create();
+    screen->select(1);
+    return screen;
+}
+
+void NewKomingLayer::reconnected() { GameApi::SendMsg("ReqKomingEnterMsg"); }
 
 void NewKomingLayer::OnClose() {
     GameApi::playEffect(Sound::closing);

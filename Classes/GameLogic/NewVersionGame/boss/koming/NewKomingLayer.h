@@ -1,11 +1,14 @@
 #pragma once
-#include "core/Screen.h"
+#include "GameLogic/NewVersionGame/activity/WelfarePages.h"
 
-// Pages to turn; so far KongMing's cottage alone.
-class NewKomingLayer : public Screen {
+// KongMing's cottage as the one page of a popup.
+class NewKomingLayer : public WelfarePages {
   public:
     static engine::Ref<NewKomingLayer> create() { return engine::make<NewKomingLayer>(); }
+    static engine::Ref<NewKomingLayer> creatKM();  // as the tab of the cottage opens it
     NewKomingLayer();
+
+    void reconnected() override;
 
   private:
     void OnClose();

@@ -13,6 +13,8 @@ NewKongMingHelpLayer::NewKongMingHelpLayer() : Screen("NewKongMingHelpLayer", {.
     popUp();
 }
 
+void NewKongMingHelpLayer::reconnected() { GameApi::SendMsg("ReqKomingEnterMsg"); }
+
 void NewKongMingHelpLayer::OnClose() {
     help_->stopUpdate();
     GameApi::playEffect(Sound::closing);

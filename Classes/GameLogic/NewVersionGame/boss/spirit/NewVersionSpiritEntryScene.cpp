@@ -4,10 +4,10 @@
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "data/TownRows.h"
 
 using namespace engine;
 
@@ -38,28 +38,37 @@ NewVersionSpiritEntryScene::NewVersionSpiritEntryScene()
     if (Widget* clear = widget("Button_Clear")) clear->onTouch(this, &NewVersionSpiritEntryScene::onClearCD);
 }
 
+Ref<NewVersionSpiritEntryScene> NewVersionSpiritEntryScene::create(const SpiritData& data) {
+    auto hall = create();
+    hall->changeValueInThatLayer(data);
+    SpiritManager::getSpiritManager()->saveCurData(data);
+    return hall;
+}
+
+void NewVersionSpiritEntryScene::reconnected() { GameApi::SendMsg("ReqSoulsEnterMsg"); }
+
 // ---- Replies
 
-void NewVersionSpiritEntryScene::changeValueInThatLayer(const RespSoulsEnterMsg& reply) {
-    const int total = reply.soultotalsoldier();
-    const auto percent = total > 0 ? static_cast<int>(100. * reply.soulcursoldier() / total) : 0;
+void NewVersionSpiritEntryScene::changeValueInThatLayer(const SpiritData& data) {
+    const int total = data.soulTotalSoldier;
+    const auto percent = total > 0 ? static_cast<int>(100. * data.soulCurSoldier / total) : 0;
     setPercent("LoadingBar", static_cast<float>(percent));
-    setText("Label_BossCurHp", itostr(reply.soulcursoldier()));
+    setText("Label_BossCurHp", itostr(data.soulCurSoldier));
     setText("Label_BossTotalHp", itostr(total));
-    refreshInspireData(reply.inspireattadd(), reply.inspiredefadd());
+    refreshInspireData(data.inspireAttAdd, data.inspireDefAdd);
 
     constexpr float firstBossScale = 0.62f;
-    if (const int side = bosses::sideOf(reply.soulid()); side != 0) {
+    if (const int side = bosses::sideOf(data.soulId); side != 0) {
         SpiritManager::getSpiritManager()->m_iSpiritBossSide = side;
         bosses::show(root(), side, firstBossScale);
     }
 
-    m_iPrepareBattleTime = reply.preparebattletime();
+    m_iPrepareBattleTime = data.prepareBattleTime;
     stopTimer(coolDownTimer);
     myUpdate();
     if (!m_bCanChallenge) every(coolDownTimer, 1, [this] { myUpdate(); });
 
-    const SpiritInfo* period = CLoadXml::GetXml()->getSpiritInfoById(reply.soulid());
+    const SpiritInfo* period = CLoadXml::GetXml()->getSpiritInfoById(data.soulId);
     opensAt_ = period ? NewDateAndTimeUtil::parseTime(period->data8) : 0;
     closesAt_ = period ? NewDateAndTimeUtil::parseTime(period->data9) : 0;
     bosses::showTime(root(), period ? closesAt_ - GamePlayer::GameTime() : 0);

@@ -2,6 +2,8 @@
 #include "core/Screen.h"
 #include "msg/KqMSoulsBattle.pb.h"
 
+struct SpiritData;
+
 // The hall of the world boss while its period runs: its strength, the player's inspiration, and the way into
 // battle.
 class NewVersionSpiritEntryScene : public Screen {
@@ -9,10 +11,13 @@ class NewVersionSpiritEntryScene : public Screen {
     static engine::Ref<NewVersionSpiritEntryScene> create() {
         return engine::make<NewVersionSpiritEntryScene>();
     }
+    static engine::Ref<NewVersionSpiritEntryScene> create(const SpiritData& data);  // filled, and kept
     NewVersionSpiritEntryScene();
 
+    void reconnected() override;
+
     // ---- Replies
-    void changeValueInThatLayer(const RespSoulsEnterMsg& reply);
+    void changeValueInThatLayer(const SpiritData& data);
     void refreshInspireData(int attack, int defence);
     void hideClearCDBtn();
 

@@ -8,12 +8,12 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
+#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
@@ -28,6 +28,7 @@ VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
 NewVersionSpiritEntryScene* openHall() {
     return findScreen<NewVersionSpiritEntryScene>("NewVersionSpiritEntryScene");
 }
+NewChallengeFieldLayer* openField() { return findScreen<NewChallengeFieldLayer>("NewChallengeFieldLayer"); }
 NewVersionSpiritEntryLayer* openWaiting() {
     return findScreen<NewVersionSpiritEntryLayer>("NewVersionSpiritEntryLayer");
 }
@@ -68,16 +69,17 @@ class ShowSoulBattleHandler : public HandlerOf<RespSoulsEnterMsg> {
     }
 
     static void enter(const RespSoulsEnterMsg& reply) {
-        store()->saveCurData({.soulId = reply.soulid(),
+        const SpiritData data{.soulId = reply.soulid(),
                               .inspireAttAdd = reply.inspireattadd(),
                               .inspireDefAdd = reply.inspiredefadd(),
                               .soulCurSoldier = reply.soulcursoldier(),
                               .soulTotalSoldier = reply.soultotalsoldier(),
-                              .prepareBattleTime = reply.preparebattletime()});
+                              .prepareBattleTime = reply.preparebattletime()};
+        store()->saveCurData(data);
         auto town = Town::getInstance();
         if (!town) return;
         if (!openHall()) town->addChild(NewVersionSpiritEntryScene::create(), Town::featureZ);
-        openHall()->changeValueInThatLayer(reply);
+        openHall()->changeValueInThatLayer(data);
     }
 };
 
@@ -85,6 +87,7 @@ class ShowSoulRankHandler : public HandlerOf<RespSoulsRankMsg> {
     void handle(const RespSoulsRankMsg& reply) override {
         if (reply.status() != RespSoulsRankMsg::SUCC) return GameApi::SendError(1337);
         if (openWaiting()) openWaiting()->showRanking(reply);
+        if (openField()) openField()->showRecount(reply);
     }
 };
 
@@ -101,6 +104,9 @@ class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
                 role()->set_coin(reply.coin());
                 if (openHall()) {
                     openHall()->refreshInspireData(reply.attackencourage(), reply.defendencourage());
+                }
+                if (openField()) {
+                    openField()->refreshInspireData(reply.attackencourage(), reply.defendencourage());
                 }
                 return GameApi::SendError(520);
             case RespSoulEncourage::FAILED_COIN_NOT_ENOUGH:
@@ -130,6 +136,7 @@ class SoulClearCDHandler : public HandlerOf<RespSoulClearCD> {
             case RespSoulClearCD::SUCC:
                 role()->set_gold(role()->gold() - price);
                 if (openHall()) openHall()->hideClearCDBtn();
+                if (openField()) openField()->hideClearCDBtn();
                 return;
             case RespSoulClearCD::FAILED_NOT_ENOUGH_GOLD:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
@@ -170,24 +177,25 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
     void handle(const RespSoulsBattleNewMsg& reply) override {
         using Reply = RespSoulsBattleNewMsg;
         store()->recordLastTime(GamePlayer::GameTime());
-        store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
+        SpiritData& data = store()->getStoredData();
         const bool isOver = reply.status() == Reply::OVER_ERR;
+        const bool hasFailed = reply.status() == Reply::UNKNOW_ERROR;  // the battle didn't count
+        if (!hasFailed) data.soulCurSoldier = reply.cursoldiernum();
+        const bool killedByOthers = std::exchange(killerShows, false);
         if (auto shown = findScreen<FlightEnd>("FlightEnd")) {
             // Either the answer to a result that was sent twice, or what the battle brought before somebody
             // else killed the boss.
-            if (!std::exchange(killerShows, false) || isOver) return;
+            if (!killedByOthers || isOver) return;
             shown->removeFromParent();
         }
         const bool win = reply.status() == Reply::WIN;
         const std::string boss = isOver ? bosses::nameOf(store()->m_iSpiritBossSide) : "";
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(win, reply.vreward(), reply.soultotalsoldier(), reply.cursoldiernum(),
-                              boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT));
-        if (isOver) return;
-        constexpr int killed = 8, survived = 9;
-        store()->setBossAlive(!win);
-        engine::settings::setInt("BossValue", win ? killed : survived);
-        engine::settings::flush();
+        engine::director::runningScene()->addChild(FlightEnd::create(
+            win, reply.vreward(), hasFailed ? data.soulTotalSoldier : reply.soultotalsoldier(),
+            data.soulCurSoldier, boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT));
+        if (hasFailed) GameApi::SendError(somethingWentWrong);
+        if (isOver || (killedByOthers && !win)) return;
+        store()->recordBattle(win);
         TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, !win);
     }
 };

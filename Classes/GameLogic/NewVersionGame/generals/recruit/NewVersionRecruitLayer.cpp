@@ -84,7 +84,8 @@ void NewVersionRecruitLayer::OnClose() {
 // ---- Replies
 
 void NewVersionRecruitLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
-    const bool hasPaid = SpiritManager::getSpiritManager()->m_iRecruitHintFlag == 1;
+    const bool hasPaid =
+        SpiritManager::getSpiritManager()->m_iRecruitHintFlag == SpiritManager::RECRUITED_FOR_GOLD;
     showHint(reply.highfirst() ? Hint::pulsing : hasPaid || reply.donehighfirst() ? Hint::still : Hint::none);
     freeADay_ = reply.lowmax();
     UpdateRecruitData();
@@ -94,7 +95,7 @@ void NewVersionRecruitLayer::RespRecruitGeneral(const RespRecruitGeneralMsg& rep
     const VRole* role = GamePlayer::GetPlayer()->GetRole();
     onTreasureChangeCoinAndGold(role->coin(), role->gold());
     if (reply.recruittype() == RecruitType_Gold) {
-        SpiritManager::getSpiritManager()->m_iRecruitHintFlag = 1;
+        SpiritManager::getSpiritManager()->m_iRecruitHintFlag = SpiritManager::RECRUITED_FOR_GOLD;
         const Widget* hint = widget("ImageView_HintText");
         showHint(reply.highfirst() ? Hint::pulsing : hint && hint->isVisible() ? Hint::still : Hint::none);
     }

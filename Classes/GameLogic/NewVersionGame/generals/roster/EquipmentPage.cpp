@@ -136,8 +136,7 @@ void EquipmentPage::OnUnWeraEqui() {
 void EquipmentPage::OnStrengthen() {
     if (!forgePieceOf(generalId_, slot_)) return;
     if (GameApi::tryShowGuidePromt(GUIDE_PROMT_STRENGTHEN)) {
-        constexpr int smeltingPromptDue = 5;
-        SpiritManager::getSpiritManager()->m_iForgeTipState = smeltingPromptDue;
+        SpiritManager::getSpiritManager()->m_iForgeTipState = SpiritManager::SMELTING_PROMPT_DUE;
     }
     if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer"))
         generals->removeFromParent();

@@ -98,11 +98,11 @@ void NewForgeLayer::OnClose() {
 // Explains what a player sees here for the first time.
 void NewForgeLayer::MethodForShowTip() {
     int& forgeTip = SpiritManager::getSpiritManager()->m_iForgeTipState;
-    constexpr int due = 5, done = 10;
-    if (chosenHere_ || (mode_ == smelt && forgeTip == due)) {
+    const bool isDue = mode_ == smelt && forgeTip == SpiritManager::SMELTING_PROMPT_DUE;
+    if (chosenHere_ || isDue) {
         GameApi::tryShowGuidePromt(mode_ == smelt ? GUIDE_PROMT_SMELT : GUIDE_PROMT_STRENGTHEN);
     }
-    if (mode_ == smelt && forgeTip == due) forgeTip = done;
+    if (isDue) forgeTip = SpiritManager::SMELTING_PROMPT_DONE;
 }
 
 // ---- Replies

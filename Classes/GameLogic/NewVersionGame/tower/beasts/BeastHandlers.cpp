@@ -156,9 +156,8 @@ class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
         // The answer to a result that was sent twice, or to one of a battle that has been left.
         const GamePlayer* player = GamePlayer::GetPlayer();
         if (player->GetRegisterLayer("FlightEnd") || !player->GetRegisterLayer("FlightScene")) return;
-        constexpr int resultCame = 1;
         const bool win = reply.status() == RespBattleFourBeastNewMsg::WIN;
-        SpiritManager::getSpiritManager()->m_iFourBeastReturnState = resultCame;
+        SpiritManager::getSpiritManager()->m_iFourBeastReturnState = SpiritManager::BEAST_RESULT_CAME;
         NewFourMatrixEachData::getInstance()->m_bLastBattleWin = win;
         engine::director::runningScene()->addChild(FlightEnd::create(win, {}, reply.simplegenlist()));
         if (!win) return;

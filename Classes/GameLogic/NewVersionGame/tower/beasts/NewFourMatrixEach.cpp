@@ -51,11 +51,10 @@ void NewFourMatrixEach::createNFME(const RespOpenFourBeastBattleMsg& reply) {
 }
 
 void NewFourMatrixEach::outBattle() {
-    constexpr int resultCame = 1, withoutResult = 2;
     auto data = NewFourMatrixEachData::getInstance();
     int& state = SpiritManager::getSpiritManager()->m_iFourBeastReturnState;
-    if (state != resultCame) {
-        state = withoutResult;
+    if (state != SpiritManager::BEAST_RESULT_CAME) {
+        state = SpiritManager::BEAST_WITHOUT_RESULT;
         data->m_bLastBattleWin = false;
     }
     if (!data->goTo(data->m_iFourBeastId)) return;
@@ -115,8 +114,7 @@ void NewFourMatrixEach::reconnected() {
 
 void NewFourMatrixEach::entered() {
     Screen::entered();
-    constexpr int stageShows = 3;
-    SpiritManager::getSpiritManager()->m_iFourBeastReturnState = stageShows;
+    SpiritManager::getSpiritManager()->m_iFourBeastReturnState = SpiritManager::BEAST_STAGE_SHOWS;
 }
 
 // ---- Buttons
