@@ -7,6 +7,7 @@
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
 #include "core/net/MessageUtil.h"
+#include "data/AllRows.h"
 #include "data/CLoadXml.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"

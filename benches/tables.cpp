@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "benches/Bench.h"
+#include "data/AllRows.h"
 #include "data/CLoadXml.h"
 #include "engine/files/Files.h"
 

@@ -9,6 +9,7 @@
 #include "core/net/MessageUtil.h"
 #include "core/start/Application.h"
 #include "core/start/NewGameScene.h"
+#include "data/AllRows.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"
@@ -23,7 +24,6 @@ using namespace engine;
 namespace {
 
 constexpr float frame = 1 / 30.f;
-constexpr int popupsDone = 5;
 
 template <class Work>
 double milliseconds(Work work) {
@@ -81,7 +81,7 @@ void benchTown() {
     ServerPeer server;
     MessageUtil::getInstance()->conn("127.0.0.1", server.port);
     server.answer();
-    GamePlayer::GetPlayer()->m_iMainState = popupsDone;
+    GamePlayer::GetPlayer()->m_iMainState = MainState::popupsDone;
     benchEntering();
     benchFrames();
     MessageUtil::getInstance()->close();

@@ -55,6 +55,22 @@ struct Batch {
     std::vector<uint16_t> indices;
 };
 
+// A polygon of the frame, where it stands in its batch.
+struct Piece {
+    size_t batch, firstIndex, indices;
+    Rect box, solid;
+    bool hidden = false;
+};
+
+// A drawing call of the last frame. Addresses are only compared: a new texture at an old address isn't up to
+// date, and so counts as a change.
+struct Call {
+    const Texture* texture;
+    const Program* program;
+    size_t firstVertex, indices;
+    bool operator==(const Call&) const = default;
+};
+
 // p is inside when normal · p >= distance.
 struct Edge {
     Vec2 normal;
@@ -107,8 +123,8 @@ constexpr const char* greyBody =
 }  // namespace
 
 struct Canvas::State {
-    Size frame;
-    Rect area{0, 0, 1, 1};
+    Size frame, lastFrame;
+    Rect area{0, 0, 1, 1}, lastArea;
     std::vector<Clip> clips;
     std::vector<Edge> edges;
 
@@ -116,6 +132,8 @@ struct Canvas::State {
     std::vector<Vertex> vertices, lastVertices;
     std::vector<uint16_t> indices, lastIndices;
     std::vector<Batch> batches;
+    std::vector<Piece> pieces;
+    std::vector<Call> calls, lastCalls;
     size_t vertexCount = 0, batchCount = 0, firstVertex = 0;
 
     Ref<Program> plain =
@@ -124,12 +142,17 @@ struct Canvas::State {
     unsigned buffers[2] = {};
     int generation = -1;
     int drawCalls = 0, uploads = 0;
+    float layers = 0;
+    bool sameVertices = false, sameIndices = false;  // as on the card
 
-    void polygon(Texture& texture, std::span<Vertex> corners, const Paint& paint);
-    void add(Texture& texture, std::span<const Vertex> corners, const Rect& box, const Paint& paint);
+    void polygon(Texture& texture, std::span<Vertex> corners, const Paint& paint, const Rect& solid = {});
+    void add(Texture& texture, std::span<const Vertex> corners, const Rect& box, const Paint& paint,
+             const Rect& solid);
     Batch& batch(Texture& texture, const Paint& paint, const Cells& cells);
     template <class T>
     void upload(GLenum target, const std::vector<T>& data, size_t count);
+    void findHidden();
+    bool prepare();
     void draw();
 };
 
@@ -143,6 +166,7 @@ const Rect& Canvas::visibleArea() const { return state_->area; }
 float Canvas::pixelsPerUnit() const { return state_->frame.width / state_->area.width; }
 int Canvas::drawCalls() const { return state_->drawCalls; }
 int Canvas::uploads() const { return state_->uploads; }
+float Canvas::layers() const { return state_->layers; }
 
 void Canvas::begin(Size frame, const Rect& visibleArea) {
     State& s = *state_;
@@ -151,15 +175,21 @@ void Canvas::begin(Size frame, const Rect& visibleArea) {
     s.clips.assign(1, {visibleArea, 0});
     s.edges.clear();
     s.vertexCount = s.batchCount = s.firstVertex = 0;
+    s.pieces.clear();
     s.drawCalls = s.uploads = 0;
     context::frameWidth = static_cast<int>(frame.width);
     context::frameHeight = static_cast<int>(frame.height);
     pages::holdPlaces(true);
 }
 
-void Canvas::end() {
-    state_->draw();
+bool Canvas::end(bool onlyChanges) {
+    State& s = *state_;
+    const bool same = s.prepare() && onlyChanges;
+    if (!same) s.draw();
+    // Pictures may go before the next frame.
+    for (size_t i = 0; i < s.batchCount; ++i) s.batches[i].texture = nullptr, s.batches[i].program = nullptr;
     pages::holdPlaces(false);
+    return !same;
 }
 
 // ---- Collecting
@@ -185,7 +215,7 @@ Batch& Canvas::State::batch(Texture& texture, const Paint& paint, const Cells& c
 }
 
 void Canvas::State::add(Texture& texture, std::span<const Vertex> corners, const Rect& box,
-                        const Paint& paint) {
+                        const Paint& paint, const Rect& solid) {
     size_t count = corners.size();
     if (vertexCount + count > vertices.size()) vertices.resize(std::max<size_t>(4096, vertices.size() * 2));
     if (vertexCount + count - firstVertex > mostVertices) firstVertex = vertexCount;
@@ -194,6 +224,8 @@ void Canvas::State::add(Texture& texture, std::span<const Vertex> corners, const
     Batch& target = batch(texture, paint, cells);
     target.cells.add(cells);
     target.grey |= paint.grey;
+    pieces.push_back({static_cast<size_t>(&target - batches.data()), target.indices.size(), (count - 2) * 3,
+                      box, solid.intersection(box)});
     auto first = static_cast<uint16_t>(vertexCount - firstVertex);
     for (size_t i = 2; i < count; ++i) {
         target.indices.insert(target.indices.end(), {first, static_cast<uint16_t>(first + i - 1),
@@ -203,7 +235,8 @@ void Canvas::State::add(Texture& texture, std::span<const Vertex> corners, const
     vertexCount += count;
 }
 
-void Canvas::State::polygon(Texture& texture, std::span<Vertex> corners, const Paint& paint) {
+void Canvas::State::polygon(Texture& texture, std::span<Vertex> corners, const Paint& paint,
+                            const Rect& solid) {
     const Clip& clip = clips.back();
     Rect box = boxAround(corners);
     if (!(box.x < clip.box.right() && clip.box.x < box.right() && box.y < clip.box.top() &&
@@ -212,7 +245,7 @@ void Canvas::State::polygon(Texture& texture, std::span<Vertex> corners, const P
     }
     // The surface itself cuts what reaches beyond it.
     if (clips.size() == 1 || (clip.edges == 0 && covers(clip.box, box))) {
-        add(texture, corners, box, paint);
+        add(texture, corners, box, paint, solid);
         return;
     }
     Vertex one[mostCorners], other[mostCorners];
@@ -230,7 +263,7 @@ void Canvas::State::polygon(Texture& texture, std::span<Vertex> corners, const P
     for (size_t i = 0; i < clip.edges && count > 0; ++i) cutAt(edges[i].normal, edges[i].distance);
     if (count < 3) return;
     std::span<const Vertex> rest(from, static_cast<size_t>(count));
-    add(texture, rest, boxAround(rest), paint);
+    add(texture, rest, boxAround(rest), paint, clip.edges == 0 ? solid : Rect{});
 }
 
 namespace {
@@ -253,7 +286,7 @@ bool isInvisible(const Vertex& vertex) { return (vertex.r | vertex.g | vertex.b 
 }  // namespace
 
 void Canvas::texels(Texture& texture, const Rect& pixels, const Rect& area, const Transform& toWorld,
-                    const Paint& paint) {
+                    const Paint& paint, const Rect& solid) {
     Vertex corner = colored(paint);
     if (isInvisible(corner)) return;
     float left = pixels.x, right = pixels.right(), upper = pixels.y, lower = pixels.top();
@@ -266,11 +299,32 @@ void Canvas::texels(Texture& texture, const Rect& pixels, const Rect& area, cons
     corners[2].texture = {right, upper};
     corners[3].position = toWorld.apply({area.x, area.top()});
     corners[3].texture = {left, upper};
-    state_->polygon(texture, corners, paint);
+    // A part of the picture, in the world; only where the picture stands upright.
+    const Rect part = solid.intersection(pixels);
+    Rect hides;
+    if (corner.a == 255 && !paint.program && part.width > 0 && part.height > 0 && toWorld.b == 0 &&
+        toWorld.c == 0) {
+        const float x = area.width / pixels.width, y = area.height / pixels.height;
+        const Vec2 low = toWorld.apply({area.x + (part.x - left) * x, area.y + (lower - part.top()) * y});
+        const Vec2 high = toWorld.apply({area.x + (part.right() - left) * x, area.y + (lower - part.y) * y});
+        hides = {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
+                 std::abs(high.y - low.y)};
+    }
+    state_->polygon(texture, corners, paint, hides);
 }
 
+namespace {
+
+// On the texture.
+Rect solidOf(const Picture& picture) {
+    const Rect& solid = picture.solid;
+    return {picture.pixels.x + solid.x, picture.pixels.y + solid.y, solid.width, solid.height};
+}
+
+}  // namespace
+
 void Canvas::picture(const Picture& picture, const Rect& area, const Transform& toWorld, const Paint& paint) {
-    texels(*picture.texture, picture.pixels, area, toWorld, paint);
+    texels(*picture.texture, picture.pixels, area, toWorld, paint, solidOf(picture));
 }
 
 void Canvas::nineSlice(const Picture& picture, const Rect& insets, const Rect& area, const Transform& toWorld,
@@ -306,7 +360,7 @@ void Canvas::nineSlice(const Picture& picture, const Rect& insets, const Rect& a
             auto [left, right] = x.texels(column);
             auto [lower, upper] = y.texels(row);
             Rect pixels{whole.x + left, whole.top() - upper, right - left, upper - lower};
-            texels(*picture.texture, pixels, part, toWorld, paint);
+            texels(*picture.texture, pixels, part, toWorld, paint, solidOf(picture));
         }
     }
 }
@@ -367,6 +421,55 @@ void Canvas::State::upload(GLenum target, const std::vector<T>& data, size_t cou
     ++uploads;
 }
 
+// What lies wholly below something solid costs nothing.
+void Canvas::State::findHidden() {
+    std::array<Rect, 8> solid;  // the last large ones
+    size_t known = 0;
+    float painted = 0;
+    const float whole = area.width * area.height;
+    for (size_t i = pieces.size(); i-- > 0;) {
+        Piece& piece = pieces[i];
+        const Rect seen = piece.box.intersection(area);
+        for (size_t k = 0; k < std::min(known, solid.size()); ++k) piece.hidden |= covers(solid[k], seen);
+        if (piece.hidden) continue;
+        painted += seen.width * seen.height;
+        if (piece.solid.width * piece.solid.height > whole / 20) solid[known++ % solid.size()] = piece.solid;
+    }
+    layers = painted / whole;
+    for (size_t i = pieces.size(); i-- > 0;) {
+        const Piece& piece = pieces[i];
+        if (!piece.hidden) continue;
+        auto& from = batches[piece.batch].indices;
+        const auto start = from.begin() + static_cast<ptrdiff_t>(piece.firstIndex);
+        from.erase(start, start + static_cast<ptrdiff_t>(piece.indices));
+    }
+}
+
+// Whether the surface would look as it does.
+bool Canvas::State::prepare() {
+    findHidden();
+    indices.clear();
+    calls.clear();
+    bool same = generation == context::generation && frame == lastFrame && area == lastArea;
+    for (size_t i = 0; i < batchCount; ++i) {
+        const Batch& batch = batches[i];
+        indices.insert(indices.end(), batch.indices.begin(), batch.indices.end());
+        const Program* program = batch.program ? batch.program : batch.grey ? grey : plain;
+        calls.push_back({batch.texture, program, batch.firstVertex, batch.indices.size()});
+        same = same && batch.texture->isUpToDate();
+    }
+    // The first vertices of the last frame's buffer are all that is compared: what lies behind isn't drawn.
+    sameVertices = vertexCount <= lastVertices.size() &&
+                   (vertexCount == 0 ||
+                    std::memcmp(vertices.data(), lastVertices.data(), vertexCount * sizeof(Vertex)) == 0);
+    sameIndices = indices == lastIndices;
+    same = same && sameVertices && sameIndices && calls == lastCalls;
+    lastCalls.swap(calls);
+    lastFrame = frame;
+    lastArea = area;
+    return same;
+}
+
 void Canvas::State::draw() {
     bool fresh = generation != context::generation;
     if (fresh) {
@@ -386,19 +489,11 @@ void Canvas::State::draw() {
     gl.BindBuffer(GL_ARRAY_BUFFER, buffers[0]);
     gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
 
-    indices.clear();
-    for (size_t i = 0; i < batchCount; ++i) {
-        indices.insert(indices.end(), batches[i].indices.begin(), batches[i].indices.end());
-    }
-    // The first vertices of the last frame's buffer are all that is compared: what lies behind isn't drawn.
-    bool sameVertices = !fresh && vertexCount <= lastVertices.size() &&
-                        (vertexCount == 0 || std::memcmp(vertices.data(), lastVertices.data(),
-                                                         vertexCount * sizeof(Vertex)) == 0);
-    if (!sameVertices) {
+    if (fresh || !sameVertices) {
         upload(GL_ARRAY_BUFFER, vertices, vertexCount);
         lastVertices.assign(vertices.begin(), vertices.begin() + static_cast<ptrdiff_t>(vertexCount));
     }
-    if (fresh || indices != lastIndices) {
+    if (fresh || !sameIndices) {
         upload(GL_ELEMENT_ARRAY_BUFFER, indices, indices.size());
         lastIndices = indices;
     }
@@ -406,7 +501,8 @@ void Canvas::State::draw() {
     size_t firstIndex = 0, boundVertex = mostVertices * mostVertices;
     const Texture* boundTexture = nullptr;
     for (size_t i = 0; i < batchCount; ++i) {
-        Batch& batch = batches[i];
+        const Batch& batch = batches[i];
+        if (batch.indices.empty()) continue;
         if (batch.firstVertex != boundVertex) {
             boundVertex = batch.firstVertex;
             auto attribute = [&](unsigned index, int size, GLenum type, size_t offset) {
@@ -429,9 +525,6 @@ void Canvas::State::draw() {
                         reinterpret_cast<void*>(firstIndex * sizeof(uint16_t)));
         firstIndex += batch.indices.size();
         ++drawCalls;
-        // Pictures may go before the next frame.
-        batch.texture = nullptr;
-        batch.program = nullptr;
     }
 }
 

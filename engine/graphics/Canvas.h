@@ -29,7 +29,8 @@ class Canvas {
     // Clears the surface. The visible area, in design units, fills the frame, which is in pixels. Keep one
     // canvas for all frames: it remembers what is on the card already.
     void begin(Size frame, const Rect& visibleArea);
-    void end();
+    // With onlyChanges a frame that equals the last one isn't drawn; the answer is then false.
+    bool end(bool onlyChanges = false);
     const Rect& visibleArea() const;
     float pixelsPerUnit() const;
 
@@ -47,8 +48,9 @@ class Canvas {
                    const Paint& paint = {});
 
     // For what is no picture, such as characters: a rectangle of a texture, in texels.
+    // Nothing shines through its `solid` part; what that hides isn't painted.
     void texels(Texture& texture, const Rect& pixels, const Rect& area, const Transform& toWorld,
-                const Paint& paint = {});
+                const Paint& paint = {}, const Rect& solid = {});
 
     // Nested clips intersect. Upright clips cost no extra drawing call.
     void pushClip(const Rect& area, const Transform& toWorld);
@@ -57,6 +59,7 @@ class Canvas {
     // Of the last finished frame.
     int drawCalls() const;
     int uploads() const;
+    float layers() const;  // painted area, in screens
 
   private:
     struct State;

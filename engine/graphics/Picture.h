@@ -17,6 +17,7 @@ class Picture : public Object {
     Ref<Texture> texture;
     Rect pixels;           // within the texture
     Size size;             // in design units, what a sprite takes as its own
+    Rect solid;            // within the picture, from its upper left: here nothing shines through
     bool missing = false;  // the visible placeholder
 };
 

@@ -40,18 +40,54 @@ Pixels placeholder() {
     return pixels;
 }
 
+// The middle of a large picture without what is clear at its edges; nothing when the rest has holes.
+Rect solidPart(const Pixels& pixels) {
+    constexpr int smallest = 200;
+    int left = 0, top = 0, right = pixels.width - 1, bottom = pixels.height - 1;
+    auto isClear = [&](int x, int y) {
+        return pixels.rgba[(static_cast<size_t>(y) * static_cast<size_t>(pixels.width) +
+                            static_cast<size_t>(x)) *
+                               4 +
+                           3] < 255;
+    };
+    auto share = [&](bool upright, int at, int from, int to) {
+        int clear = 0;
+        for (int i = from; i <= to; ++i) clear += upright ? isClear(at, i) : isClear(i, at);
+        return static_cast<float>(clear) / static_cast<float>(to - from + 1);
+    };
+    // The edge with most that is clear goes first, so that round corners cost little.
+    while (right - left >= smallest && bottom - top >= smallest) {
+        const float edges[] = {share(true, left, top, bottom), share(true, right, top, bottom),
+                               share(false, top, left, right), share(false, bottom, left, right)};
+        const auto worst = std::max_element(std::begin(edges), std::end(edges)) - edges;
+        if (edges[worst] == 0) {
+            for (int y = top; y <= bottom; ++y) {
+                if (share(false, y, left, right) > 0) return {};
+            }
+            // Smooth edges mix in what lies beside them.
+            return {static_cast<float>(left + 1), static_cast<float>(top + 1),
+                    static_cast<float>(right - left - 1), static_cast<float>(bottom - top - 1)};
+        }
+        const int step = 1 + (right - left + bottom - top) / 256;
+        (worst == 0 ? left : worst == 1 ? right : worst == 2 ? top : bottom) += worst % 2 ? -step : step;
+    }
+    return {};
+}
+
 struct Decoded {
     std::string name;
-    Pixels pixels;      // the placeholder when something is wrong
+    Pixels pixels;  // the placeholder when something is wrong
+    Rect solid;
     std::string error;  // what that is
 };
 
 // Callable on any thread.
 Decoded decode(std::string_view name) {
-    Decoded result{std::string(name), {}, "no such file"};
+    Decoded result{std::string(name), {}, {}, "no such file"};
     auto data = files::read(name);
     if (data && decodePicture(*data, result.pixels, result.error)) {
         premultiply(result.pixels);
+        result.solid = solidPart(result.pixels);
     } else {
         result.pixels = placeholder();
     }
@@ -84,6 +120,8 @@ class PicturePart : public Picture {
         Rect inside = part.intersection({0, 0, whole_->pixels.width, whole_->pixels.height});
         pixels = {whole_->pixels.x + inside.x, whole_->pixels.y + inside.y, inside.width, inside.height};
         size = {inside.width / pixelsPerUnit, inside.height / pixelsPerUnit};
+        solid = whole_->solid.intersection(inside);
+        solid.x -= inside.x, solid.y -= inside.y;
     }
 
   private:
@@ -99,6 +137,7 @@ Ref<Picture> loadPicture(Decoded decoded, int largest) {
     };
     auto picture = make<LoadedPicture>(std::move(decoded.pixels), largest, again);
     picture->missing = !decoded.error.empty();
+    picture->solid = decoded.solid;
     return picture;
 }
 

@@ -22,6 +22,8 @@ class Texture : public Object {
     void write(int x, int y, Pixels premultiplied);
     // Makes it current. True when something had to be uploaded first.
     bool bind();
+    // Binding it would upload nothing: what is drawn with it looks as it did.
+    bool isUpToDate() const { return id_ && !isLost() && heightOnCard_ == height_ && waiting_.empty(); }
 
     // Its pixels went with a lost context; renew() makes it ready to be written again.
     bool isLost() const;

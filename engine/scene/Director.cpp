@@ -41,6 +41,7 @@ class Director {
     double lastClock = 0;
     std::atomic<double> now = 0;
     std::unique_ptr<Canvas> canvas;
+    bool redraw = true;
 
     std::mutex queueMutex;
     std::vector<std::function<void()>> queue;
@@ -96,7 +97,7 @@ class Director {
         stepping_ = false;
     }
 
-    void draw() {
+    bool draw(bool onlyChanges) {
         if (!canvas) canvas = std::make_unique<Canvas>();
         Size window = windowSize();
         canvas->begin(frameSize, {0, 0, window.width, window.height});
@@ -107,7 +108,7 @@ class Director {
             float darkness = progress < 0.5f ? progress * 2 : 2 - progress * 2;
             canvas->fill({0, 0, window.width, window.height}, {}, {0, 0, 0, 255}, darkness);
         }
-        canvas->end();
+        return canvas->end(onlyChanges && !std::exchange(redraw, false));
     }
 
     void reset() {
@@ -195,6 +196,7 @@ Director& self() { return Director::get(); }
 
 void setFrameSize(int width, int height) {
     if (width <= 0 || height <= 0) return;  // a minimised window
+    redraw();
     self().frameSize = {static_cast<float>(width), static_cast<float>(height)};
     self().sizeChanged();
 }
@@ -234,20 +236,24 @@ Scene* runningScene() { return self().runningScene(); }
 
 void step(float seconds) { self().step(seconds, seconds); }
 
-void frame() {
-    frame(std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
+bool frame() {
+    return frame(std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
 }
 
-void frame(double clock) {
+bool frame(double clock) {
     double last = std::exchange(self().lastClock, clock);
     double passed = last > 0 ? std::max(0.0, clock - last) : ordinaryStep;
     bool interrupted = std::exchange(self().interrupted, false) || passed > longestStep;
     auto seconds = static_cast<float>(passed);
     self().step(interrupted ? std::min(seconds, ordinaryStep) : seconds, passed);
-    draw();
+    return self().draw(true);
 }
 
-void draw() { self().draw(); }
+void redraw() { self().redraw = true; }
+void draw() {
+    self().draw(false);
+    redraw();  // nobody knows whether this picture was shown
+}
 double now() { return self().now; }
 void pause() { self().paused = true; }
 void resume() { self().paused = false; }

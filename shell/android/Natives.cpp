@@ -32,7 +32,7 @@ NATIVE(void, Java_com_Vandro_game_GameLibrary_surfaceChanged)(JNIEnv*, jclass, j
     gameSurfaceChanged(width, height);
 }
 NATIVE(void, Java_com_Vandro_game_GameLibrary_surfaceLost)(JNIEnv*, jclass) { gameSurfaceLost(); }
-NATIVE(void, Java_com_Vandro_game_GameLibrary_frame)(JNIEnv*, jclass) { gameFrame(); }
+NATIVE(jboolean, Java_com_Vandro_game_GameLibrary_frame)(JNIEnv*, jclass) { return gameFrame() != 0; }
 NATIVE(void, Java_com_Vandro_game_GameLibrary_touch)
 (JNIEnv*, jclass, jint finger, jint phase, jfloat x, jfloat y) { gameTouch(finger, phase, x, y); }
 NATIVE(void, Java_com_Vandro_game_GameLibrary_key)(JNIEnv*, jclass, jint key) { gameKey(key); }

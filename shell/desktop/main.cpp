@@ -44,7 +44,7 @@ void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hid
         case SDL_KEYDOWN: key(event.key.keysym.sym); break;
         case SDL_TEXTINPUT: gameText(event.text.text); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED || event.window.event == SDL_WINDOWEVENT_EXPOSED) {
                 int width, height;
                 window.pixelSize(&width, &height);
                 gameSurfaceChanged(width, height);
@@ -72,8 +72,7 @@ int main(int count, char** arguments) {
     while (!ended) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) handle(window, event, ended, hidden);
-        gameFrame();
-        window.show();
+        if (gameFrame()) window.show();
         // The software renderer has no vertical sync, so the pace is kept here.
         next += frameMilliseconds;
         Uint32 now = SDL_GetTicks();

@@ -90,13 +90,15 @@ void gameSurfaceCreated() {
     hasSurface = true;
 }
 
-void gameFrame() {
-    if (!hasSurface) return;
+int gameFrame() {
+    if (!hasSurface) return 0;
     // The clock that also counts the time in which the device slept.
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
-    director::frame(static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9);
+    const bool drawn =
+        director::frame(static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9);
     settings::flush();
+    return drawn;
 }
 
 void gameStep(double seconds) {

@@ -24,7 +24,8 @@ public final class GameLibrary {
 
     public static native void surfaceLost();
 
-    public static native void frame();
+    /** False when nothing has changed: the surface stays as it is and must not be swapped. */
+    public static native boolean frame();
 
     public static native void touch(int finger, int phase, float x, float y);
 
