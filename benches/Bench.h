@@ -22,6 +22,7 @@ double processorSeconds();
 struct Frames {
     long fewestAllocations, mostAllocations;  // in a frame
     int draws;                                // the most in a frame
+    float layers;                             // the largest painted area, in screens
     double milliseconds;                      // processor time of one
 };
 Frames measureFrames(int count);

@@ -38,6 +38,7 @@ void benchFrames() {
     std::printf("battle.allocations %ld\n", frames.fewestAllocations);
     std::printf("battle.frame_ms %.3f\n", frames.milliseconds);
     std::printf("battle.draws %d\n", frames.draws);
+    std::printf("battle.layers %.2f\n", static_cast<double>(frames.layers));
 }
 
 void benchSpeed() {

@@ -18,7 +18,7 @@ double processorSeconds() {
 Frames measureFrames(int count) {
     const Gl real = gl;
     gl = Gl::silent();
-    Frames frames{LONG_MAX, 0, 0, 0};
+    Frames frames{LONG_MAX, 0, 0, 0, 0};
     const double start = processorSeconds();
     for (int i = 0; i < count; ++i) {
         const long before = allocations();
@@ -28,6 +28,7 @@ Frames measureFrames(int count) {
         frames.fewestAllocations = std::min(frames.fewestAllocations, made);
         frames.mostAllocations = std::max(frames.mostAllocations, made);
         frames.draws = std::max(frames.draws, director::canvas()->drawCalls());
+        frames.layers = std::max(frames.layers, director::canvas()->layers());
     }
     frames.milliseconds = (processorSeconds() - start) * 1000 / count;
     gl = real;

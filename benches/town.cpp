@@ -69,6 +69,7 @@ void benchFrames() {
     std::printf("town.allocations %ld\n", frames.mostAllocations);
     std::printf("town.frame_ms %.3f\n", frames.milliseconds);
     std::printf("town.draws %d\n", frames.draws);
+    std::printf("town.layers %.2f\n", static_cast<double>(frames.layers));
 }
 
 }  // namespace

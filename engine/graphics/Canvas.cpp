@@ -59,6 +59,7 @@ struct Batch {
 struct Piece {
     size_t batch, firstIndex, indices;
     Rect box, solid;
+    float area;
     bool hidden = false;
 };
 
@@ -81,6 +82,15 @@ struct Clip {
     Rect box;
     size_t edges;  // how many of the slanted edges hold
 };
+
+float areaOf(std::span<const Vertex> corners) {
+    float twice = 0;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vec2 &a = corners[i].position, &b = corners[(i + 1) % corners.size()].position;
+        twice += a.x * b.y - a.y * b.x;
+    }
+    return std::abs(twice) / 2;
+}
 
 Rect boxAround(std::span<const Vertex> corners) {
     Vec2 low = corners[0].position, high = low;
@@ -225,7 +235,7 @@ void Canvas::State::add(Texture& texture, std::span<const Vertex> corners, const
     target.cells.add(cells);
     target.grey |= paint.grey;
     pieces.push_back({static_cast<size_t>(&target - batches.data()), target.indices.size(), (count - 2) * 3,
-                      box, solid.intersection(box)});
+                      box, solid.intersection(box), areaOf(corners)});
     auto first = static_cast<uint16_t>(vertexCount - firstVertex);
     for (size_t i = 2; i < count; ++i) {
         target.indices.insert(target.indices.end(), {first, static_cast<uint16_t>(first + i - 1),
@@ -324,7 +334,13 @@ Rect solidOf(const Picture& picture) {
 }  // namespace
 
 void Canvas::picture(const Picture& picture, const Rect& area, const Transform& toWorld, const Paint& paint) {
-    texels(*picture.texture, picture.pixels, area, toWorld, paint, solidOf(picture));
+    const Rect &whole = picture.pixels, &drawn = picture.drawn;
+    if (drawn.width <= 0 || drawn.height <= 0) return;
+    const float x = area.width / whole.width, y = area.height / whole.height;
+    const Rect part{area.x + drawn.x * x, area.y + (whole.height - drawn.top()) * y, drawn.width * x,
+                    drawn.height * y};
+    texels(*picture.texture, {whole.x + drawn.x, whole.y + drawn.y, drawn.width, drawn.height}, part, toWorld,
+           paint, solidOf(picture));
 }
 
 void Canvas::nineSlice(const Picture& picture, const Rect& insets, const Rect& area, const Transform& toWorld,
@@ -432,7 +448,7 @@ void Canvas::State::findHidden() {
         const Rect seen = piece.box.intersection(area);
         for (size_t k = 0; k < std::min(known, solid.size()); ++k) piece.hidden |= covers(solid[k], seen);
         if (piece.hidden) continue;
-        painted += seen.width * seen.height;
+        painted += std::min(piece.area, seen.width * seen.height);
         if (piece.solid.width * piece.solid.height > whole / 20) solid[known++ % solid.size()] = piece.solid;
     }
     layers = painted / whole;

@@ -18,6 +18,7 @@ class Picture : public Object {
     Rect pixels;           // within the texture
     Size size;             // in design units, what a sprite takes as its own
     Rect solid;            // within the picture, from its upper left: here nothing shines through
+    Rect drawn;            // likewise: beside this part all is clear
     bool missing = false;  // the visible placeholder
 };
 

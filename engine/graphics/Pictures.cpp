@@ -74,16 +74,39 @@ Rect solidPart(const Pixels& pixels) {
     return {};
 }
 
+// What remains of a part without edges that nobody can see.
+Rect drawnPart(const Pixels& pixels, const Rect& part) {
+    constexpr uint8_t seen = 4;
+    const int x = static_cast<int>(part.x), y = static_cast<int>(part.y);
+    int left = static_cast<int>(part.right()), right = x - 1, top = static_cast<int>(part.top()),
+        bottom = y - 1;
+    for (int row = y; row < static_cast<int>(part.top()); ++row) {
+        const uint8_t* alpha =
+            pixels.rgba.data() + (static_cast<size_t>(row) * static_cast<size_t>(pixels.width)) * 4 + 3;
+        int first = x, last = static_cast<int>(part.right()) - 1;
+        while (first <= last && alpha[first * 4] < seen) ++first;
+        if (first > last) continue;
+        while (alpha[last * 4] < seen) --last;
+        left = std::min(left, first), right = std::max(right, last);
+        top = std::min(top, row), bottom = row;
+    }
+    if (right < left) return {};
+    // Smooth edges reach half a texel further.
+    const Rect inside{static_cast<float>(left - x - 1), static_cast<float>(top - y - 1),
+                      static_cast<float>(right - left + 3), static_cast<float>(bottom - top + 3)};
+    return inside.intersection({0, 0, part.width, part.height});
+}
+
 struct Decoded {
     std::string name;
     Pixels pixels;  // the placeholder when something is wrong
-    Rect solid;
+    Rect solid, drawn;
     std::string error;  // what that is
 };
 
 // Callable on any thread.
 Decoded decode(std::string_view name) {
-    Decoded result{std::string(name), {}, {}, "no such file"};
+    Decoded result{std::string(name), {}, {}, {}, "no such file"};
     auto data = files::read(name);
     if (data && decodePicture(*data, result.pixels, result.error)) {
         premultiply(result.pixels);
@@ -91,6 +114,8 @@ Decoded decode(std::string_view name) {
     } else {
         result.pixels = placeholder();
     }
+    result.drawn = drawnPart(result.pixels, {0, 0, static_cast<float>(result.pixels.width),
+                                             static_cast<float>(result.pixels.height)});
     return result;
 }
 
@@ -106,6 +131,7 @@ class LoadedPicture : public Picture {
         texture = place_.texture();
         pixels = place_.pixels();
         size = {pixels.width, pixels.height};
+        drawn = {0, 0, pixels.width, pixels.height};
     }
 
   private:
@@ -122,6 +148,7 @@ class PicturePart : public Picture {
         size = {inside.width / pixelsPerUnit, inside.height / pixelsPerUnit};
         solid = whole_->solid.intersection(inside);
         solid.x -= inside.x, solid.y -= inside.y;
+        drawn = {0, 0, inside.width, inside.height};
     }
 
   private:
@@ -138,6 +165,7 @@ Ref<Picture> loadPicture(Decoded decoded, int largest) {
     auto picture = make<LoadedPicture>(std::move(decoded.pixels), largest, again);
     picture->missing = !decoded.error.empty();
     picture->solid = decoded.solid;
+    picture->drawn = decoded.drawn;
     return picture;
 }
 
@@ -148,7 +176,7 @@ template <class T>
 using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
 struct Entry {
-    Rect pixels;
+    Rect pixels, drawn;
     float pixelsPerUnit;
     Ref<Picture> picture;  // once somebody asked for it
 };
@@ -162,7 +190,10 @@ struct List {
         auto found = sprites.find(name);
         if (found == sprites.end()) return nullptr;
         Entry& sprite = found->second;
-        if (!sprite.picture) sprite.picture = make<PicturePart>(sheet, sprite.pixels, sprite.pixelsPerUnit);
+        if (!sprite.picture) {
+            sprite.picture = make<PicturePart>(sheet, sprite.pixels, sprite.pixelsPerUnit);
+            sprite.picture->drawn = sprite.drawn;
+        }
         return sprite.picture;
     }
 };
@@ -200,20 +231,22 @@ List readList(const std::string& file) {
     std::string sheet = content["picture"].text();
     if (auto folder = file.rfind('/'); folder != std::string::npos)
         sheet = file.substr(0, folder + 1) + sheet;
-    list.sheet = loadPicture(decode(sheet), largestSheetOnPage);
+    Decoded decoded = decode(sheet);
+    const Pixels pixels = decoded.pixels;
+    list.sheet = loadPicture(std::move(decoded), largestSheetOnPage);
     if (list.sheet->missing) return list;
     for (const Value& entry : content["sprites"]) {
         auto number = [&](size_t i) { return static_cast<float>(entry[i].number()); };
-        Rect pixels{number(0), number(1), number(2), number(3)};
+        const Rect part{number(0), number(1), number(2), number(3)};
         float pixelsPerUnit = entry.size() > 4 ? number(4) : 1;
-        bool inside = pixels.x >= 0 && pixels.y >= 0 && pixels.width > 0 && pixels.height > 0 &&
-                      pixels.right() <= list.sheet->size.width && pixels.top() <= list.sheet->size.height;
+        bool inside = part.x >= 0 && part.y >= 0 && part.width > 0 && part.height > 0 &&
+                      part.right() <= list.sheet->size.width && part.top() <= list.sheet->size.height;
         if (!inside || !(pixelsPerUnit > 0)) {
             LOG_ERROR("%s:%d: sprite %s lies outside its sheet", file.c_str(), entry.line(),
                       entry.key().c_str());
             continue;
         }
-        list.sprites.emplace(entry.key(), Entry{pixels, pixelsPerUnit, nullptr});
+        list.sprites.emplace(entry.key(), Entry{part, drawnPart(pixels, part), pixelsPerUnit, nullptr});
     }
     return list;
 }
