@@ -7,7 +7,8 @@
 // How items and generals show their quality. Items have qualities 1 to 5, generals 1 to 11.
 
 // Numbers on lacquer: what falls short, what suffices, a price.
-inline constexpr engine::Color shortColor{0xF0, 0x8A, 0x70}, enoughColor{0x9B, 0xCB, 0xAE}, priceColor{0xF2, 0xCF, 0x7A};
+inline constexpr engine::Color shortColor{0xF0, 0x8A, 0x70}, enoughColor{0x9B, 0xCB, 0xAE},
+    priceColor{0xF2, 0xCF, 0x7A};
 
 // The frame around a head or an icon; none for quality 0.
 inline std::string QualityFrameImage(int quality) {
@@ -15,21 +16,18 @@ inline std::string QualityFrameImage(int quality) {
     return "ui/NewVersionUI/general/quality/npz" + std::to_string(std::min(quality, 11)) + ".png";
 }
 
-// Bright: for names on lacquer.
+// Light: for names on lacquer.
 inline engine::Color QualityNameColor(int quality) {
-    static constexpr engine::Color colors[] = {{255, 255, 255, 255},
-                                               {21, 219, 35, 255},
-                                               {36, 212, 233, 255},
-                                               {215, 84, 242, 255},
-                                               {225, 114, 38, 255}};
+    static constexpr engine::Color colors[] = {
+        {0xF3, 0xE3, 0xBE}, {0x9F, 0xCF, 0x96}, {0x8F, 0xC3, 0xE6}, {0xD3, 0xA6, 0xE6}, {0xF2, 0xA8, 0x5E}};
     return colors[std::clamp(quality, 1, 5) - 1];
 }
 
 // Dark: for names on paper.
 inline engine::Color QualityInkColor(int quality) {
-    static constexpr engine::Color colors[] = {
-        {0x7E, 0x75, 0x64}, {0x44, 0x69, 0x44}, {0x2F, 0x5A, 0x78}, {0x62, 0x42, 0x73},
-        {0x97, 0x59, 0x22}, {0x86, 0x2C, 0x20}, {0x2F, 0x56, 0x3C}, {0x21, 0x45, 0x66},
-        {0x4F, 0x30, 0x5F}, {0x7E, 0x44, 0x15}, {0x6B, 0x17, 0x14}};
+    static constexpr engine::Color colors[] = {{0x7E, 0x75, 0x64}, {0x44, 0x69, 0x44}, {0x2F, 0x5A, 0x78},
+                                               {0x62, 0x42, 0x73}, {0x97, 0x59, 0x22}, {0x86, 0x2C, 0x20},
+                                               {0x2F, 0x56, 0x3C}, {0x21, 0x45, 0x66}, {0x4F, 0x30, 0x5F},
+                                               {0x7E, 0x44, 0x15}, {0x6B, 0x17, 0x14}};
     return colors[std::clamp(quality, 1, 11) - 1];
 }

@@ -20,9 +20,9 @@ void callShell(void (*service)(void*, Parameters...), Arguments... arguments) {
 
 void SdkSupportLoginGame() { callShell(platform::get().login); }
 
-void gotoPay(int kind, const std::string& order) {
+void gotoPay(int offerId, const std::string& order) {
     LOG_INFO("-----------------------------");
-    callShell(platform::get().pay, kind, order.c_str());
+    callShell(platform::get().pay, offerId, order.c_str());
 }
 
 void CommitGameData(const std::string& roleName, int roleId, int roleLevel, const std::string& accountId,

@@ -6,7 +6,8 @@ inline constexpr const char* clientVersion = "1.0.9";
 
 // The services of the phone's channel, offered by the shell around the game.
 void SdkSupportLoginGame();
-void gotoPay(int kind, const std::string& order);
+void gotoPay(int offerId, const std::string& order);
+inline void gotoPay(const std::string&) {}  // on a page of the web: no channel opens one
 void CommitGameData(const std::string& roleName, int roleId, int roleLevel, const std::string& accountId,
                     const std::string& zoneName, int zoneId);
 void endApplication();  // after this frame

@@ -18,6 +18,7 @@ struct TextBlock::Layout {
     };
     std::vector<Item> items;
     Size size;
+    float shrunk = 1;  // of all lengths, so that the widest line finds room
     int lines = 1;
 };
 
@@ -130,6 +131,10 @@ const TextBlock::Layout& TextBlock::layout() const {
             items[k].y = baseline;
         }
     }
+    if (style_.widest > 0 && result->size.width > style_.widest) {
+        result->shrunk = style_.widest / result->size.width;
+        result->size = {style_.widest, result->size.height * result->shrunk};
+    }
     layout_ = std::move(result);
     return *layout_;
 }
@@ -176,8 +181,10 @@ bool TextBlock::setStyle(const TextStyle& style) {
 Size TextBlock::size() const { return layout().size; }
 int TextBlock::lineCount() const { return layout().lines; }
 
-void TextBlock::draw(Canvas& canvas, const Transform& toWorld, const Paint& paint) const {
+void TextBlock::draw(Canvas& canvas, const Transform& toOuter, const Paint& paint) const {
     if (text_.empty() || style_.size <= 0) return;
+    const float shrunk = layout().shrunk;
+    const Transform toWorld = toOuter * Transform{shrunk, 0, 0, shrunk, 0, 0};
     // Glyphs are drawn for the scale at which they show, but not anew in every frame of a growing popup.
     constexpr float largest = 256;  // pixels
     float unit = canvas.pixelsPerUnit();

@@ -24,6 +24,7 @@ struct TextStyle {
     // The area. Width 0: as wide as the longest line, no wrapping; height 0: as high as the text.
     float width = 0, height = 0;
     float lineHeight = 0;  // 0: the face's own
+    float widest = 0;      // a wider text becomes smaller as a whole; 0: none is too wide
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

@@ -105,6 +105,8 @@ const LayoutOption options[] = {
      [](TextStyle& s, const Argument& a) { s.outlineColor = a.color; }},
     {"lineHeight", label | buttons, Type::number, nullptr,
      [](TextStyle& s, const Argument& a) { s.lineHeight = a.numbers[0]; }},
+    {"widest", label | buttons, Type::number, nullptr,
+     [](TextStyle& s, const Argument& a) { s.widest = a.numbers[0]; }},
     {"align", label, Type::word, nullptr,
      [](TextStyle& s, const Argument& a) { s.align = static_cast<Align>(whole(a)); }, aligns},
     {"valign", label, Type::word, nullptr,

@@ -1,4 +1,5 @@
 #include "core/NewDateAndTimeUtil.h"
+#include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
@@ -90,11 +91,60 @@ TEST_F(Centre, ClaimsShowInPlaceAndInTheMarks) {
     EXPECT_FALSE(find("ImageView_Mark2")->isVisible());
     EXPECT_FALSE(SpiritManager::getSpiritManager()->getActivityReward());
 
+    // Tasks follow each other: each stands in a place of its own.
+    list.mutable_activitylist(1)->mutable_taskinfolist()->DeleteSubrange(0, 1);
+    addTask(*list.mutable_activitylist(1), 26, 1, 7, false);
+    tell("ReqActivityListMsg", list);
+    EXPECT_FALSE(find("NewGameActivityOption_20"));
+    EXPECT_FALSE(
+        find("NewGameActivityOption_26")->bounds().intersects(find("NewGameActivityOption_25")->bounds()));
+
     // The activity that was chosen is over.
     list.mutable_activitylist()->DeleteSubrange(1, 1);
     tell("ReqActivityListMsg", list);
     EXPECT_EQ(rows(), "4 ");
     EXPECT_TRUE(shows("NewGameActivityOption_41", "ImageView_Geted"));
+}
+
+TEST_F(Centre, AClaimShowsAtOnceWhateverBecomesOfTheNextList) {
+    RespActivityListMsg list;
+    addTask(add(list, 1000, 2), 7, 3, 3, false);
+    addTask(add(list, 3, 3), 8, 3, 3, false);  // shown on no page
+    open(list);
+    tap("Button_Latest_Activity");
+    run(0.1);
+    tap("Button_Get_Reward");
+    RespActivityAwardMsg award;
+    award.set_status(RespActivityAwardMsg::REWARD_SUCCESS);
+    award.set_gold(5);
+    tell("ReqActivityAwardMsg", award);
+    EXPECT_TRUE(shows("NewGameActivityOption_7", "ImageView_Geted"));
+    EXPECT_FALSE(find("ImageView_Mark2")->isVisible());
+    tell("ReqActivityListMsg", list);
+
+    // Its id is that of the feast.
+    tap("Button_Every_Activity");
+    EXPECT_TRUE(find("Button_Get_Power"));
+    EXPECT_FALSE(find("NewGameActivityOption_7"));
+    asked();
+    player->tellReconnected();
+    EXPECT_TRUE(isAsked("ReqActivityListMsg"));
+    tell("ReqActivityListMsg", list);
+    EXPECT_TRUE(isAsked("ReqGetEnergyInfoMsg"));
+}
+
+TEST_F(Centre, TheChosenRowIsInViewWhenItsTabComesBack) {
+    RespActivityListMsg list;
+    for (int id = 1; id <= 12; ++id) add(list, id, 1);
+    open(list);
+    auto rows = dynamic_cast<ScrollView*>(find("ScrollView_Select"));
+    rows->scrollToBottom();
+    tap("NewGameActivityItem_11");
+    tap("Button_Latest_Activity");
+    tap("Button_Activity_Notice");
+    const Rect row = find("NewGameActivityItem_11")->worldBounds(), view = rows->worldBounds();
+    EXPECT_TRUE(view.contains({row.x + 5, row.y + row.height / 2}));
+    EXPECT_TRUE(shows("NewGameActivityItem_11", "ImageView_Selected"));
 }
 
 TEST(ActivityTasks, ShowThreeOfTheirRewards) {
@@ -146,10 +196,17 @@ TEST_F(Centre, FeastsGiveEnergyAtTheirHours) {
     EXPECT_TRUE(shows("NewGameActivityItem_1000", "ImageView_Mark"));
     RespGeteEnergyMsg fed;
     fed.set_countenergy(96);
+    asked();
     tell("ReqGetEnergyMsg", fed);
+    EXPECT_TRUE(isAsked("ReqGetEnergyInfoMsg"));
     EXPECT_EQ(player->GetRole()->energy(), 96);
     EXPECT_TRUE(find("ImageView_Get_Power")->isVisible());
     EXPECT_FALSE(shows("NewGameActivityItem_1000", "ImageView_Mark"));
+    // The page follows the clock.
+    player->synchronizeClock(static_cast<int>(at("14:00:01")));
+    run(0.2);
+    EXPECT_FALSE(find("ImageView_Get_Power")->isVisible());
+    EXPECT_TRUE(find("On_ImageView_Power_Time2")->isVisible());
 }
 
 TEST_F(Centre, TheWorldBossWaitsForThoseWhoCanFightIt) {

@@ -58,7 +58,7 @@ class Claims : public TownStage {
         fill(*task.mutable_vitem(), none);
         task.set_curcoin(coin);
         task.set_curgold(gold);
-        task.set_curenergy(role.energy());
+        task.set_curenergy(role.energy() + 7);
         task.mutable_task()->set_taskid(1);
     }
 
@@ -106,12 +106,36 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
             tell(claim.request, claim.granted);
             run(0.1);
             EXPECT_EQ(player->GetRole()->gold(), reply.role().gold() + 30);
+            EXPECT_EQ(player->GetRole()->energy(), reply.role().energy() + (&claim.granted == &task ? 7 : 0));
             EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(position, false)->num(), 5);
+            EXPECT_TRUE(isOpen("RewardArrival"));
             EXPECT_EQ(isOpen(claim.screen), !closed);
             if (!closed) player->GetRegisterLayer(claim.screen)->removeFromParent();
             ComLoadingLayer::RespNetworking(0);
         }
     }
+}
+
+TEST_F(Claims, ANewTaskAtOnceCostsGold) {
+    enter()->onBtnTask();
+    RoleTask& waiting = *tasks.mutable_task(0);
+    waiting.set_status(RoleTask::AWAIT_REFRESH_STATUS);
+    waiting.set_refreshtime(GamePlayer::GameTime() + 90);
+    tasks.set_todaygetrewardtimes(23);
+    tell("ReqShowTaskMsg", tasks);
+    run(0.3);
+    asked();
+    tap("Button_SpeedUp");
+    EXPECT_TRUE(isAsked("ReqShrinkRefreshTimeMsg"));
+    RespShrinkRefreshTimeMsg answer;
+    answer.set_curgold(1276);
+    answer.mutable_task()->set_taskid(1);
+    answer.mutable_task()->set_taskallocationid(2);
+    answer.mutable_task()->set_status(RoleTask::CAN_GET_STATUS);
+    tell("ReqShrinkRefreshTimeMsg", answer);
+    EXPECT_EQ(player->GetRole()->gold(), 1276);
+    EXPECT_TRUE(find("Button_GetReward")->isEnabled());
+    EXPECT_EQ(text(find("Panel_MissionDetail"), "Label_RestTime"), "0 / 20");
 }
 
 TEST_F(Claims, SayWhyTheyWereRefused) {

@@ -216,8 +216,8 @@ TEST_F(Daily, TheNextAchievementTakesThePlaceOfTheClaimedOne) {
     tell("ReqGetAchievementMsg", claimed);
     EXPECT_TRUE(isMarked(MAIN_UI_ACHIEVEMENT)) << "it still waits";
 
-    claimed.set_status(RespGetAchievementMsg::SUCC_SEND_TO_MAIL);
-    claimed.set_achievementid(101);
+    tap("Button_Get");
+    claimed.set_status(RespGetAchievementMsg::SUCC_SEND_TO_MAIL);  // without the id: it is the one asked for
     claimed.mutable_achievement()->set_id(102);
     tell("ReqGetAchievementMsg", claimed);
     EXPECT_EQ(tip(), "背包已滿，獎勵已送至郵箱");

@@ -90,7 +90,7 @@ TEST_F(LoginRewards, ShowEachDayAndTheOneThatWaits) {
 TEST_F(LoginRewards, AClaimedDayIsPaidOnce) {
     open(0, 2);
     RespRecContinueLoginMsg answer;
-    for (auto [status, tipText] : {std::pair{RespRecContinueLoginMsg::REC_FALED_ALREADY, ""},
+    for (auto [status, tipText] : {std::pair{RespRecContinueLoginMsg::REC_FALED_CANNOT_REC, ""},
                                    {RespRecContinueLoginMsg::REC_FALED_BAG_FULL, "出了點差錯，請稍後再試"}}) {
         claim(1);
         answer.set_status(status);
@@ -117,8 +117,14 @@ TEST_F(LoginRewards, AClaimedDayIsPaidOnce) {
     EXPECT_EQ(GeneralManager::getInstance()->GetGenSoul(48)->num(), 11);
 
     claim(2);
-    player->GetRegisterLayer("NewContinuousLoginLayer")->removeFromParent();
-    answer.set_countcoin(700);  // given, although the list has closed
+    answer.set_countcoin(700);
+    answer.set_status(RespRecContinueLoginMsg::REC_FALED_ALREADY);
+    tell("ReqRecContinueLoginMsg", answer);
+    EXPECT_EQ(stateOf(2), taken) << "an earlier answer was lost with the line";
+    EXPECT_EQ(player->GetRole()->coin(), 500);
+    answer.set_status(RespRecContinueLoginMsg::REC_SUCC);
+    player->GetRegisterLayer("NewContinuousLoginLayer")
+        ->removeFromParent();  // given, although the list has closed
     tell("ReqRecContinueLoginMsg", answer);
     EXPECT_EQ(player->GetRole()->coin(), 700);
     run(0.1);

@@ -42,10 +42,11 @@ VActivityTaskInfo& addTask(VActivityInfo& activity, int id, const char* text, in
 RespActivityListMsg activities() {
     RespActivityListMsg list;
     int id = 0;
-    for (auto [name, type, time, picture] : {std::tuple("虎牢關告急", 1, "即日起", "open_campaign.png"),
-                                             {"軍團招賢", 1, "即日起", "open_guild.png"},
-                                             {"征戰有功", 2, "至本月末", "open_campaign.png"},
-                                             {"廣納賢才", 2, "至本月末", "open_pub.png"}}) {
+    for (auto [name, type, time, picture] :
+         {std::tuple("虎牢關告急", 1, "即日起", "open_campaign.png"),
+          {"天下英雄共赴軍團招賢大會", 1, "即日起，至下月十五日子時止", "open_guild.png"},
+          {"征戰有功", 2, "至本月末", "open_campaign.png"},
+          {"廣納賢才", 2, "至本月末", "open_pub.png"}}) {
         VActivityInfo& activity = *list.add_activitylist();
         activity.set_activityid(++id);
         activity.set_activityname(name);
@@ -69,6 +70,9 @@ RespActivityListMsg activities() {
     far.mutable_rewardgen()->set_genid(8);
     far.mutable_rewardgen()->set_num(10);
     far.mutable_rewardgen()->set_type(VGenSoul::SOUL);
+    VActivityTaskInfo& rich = addTask(war, 35, "全軍團齊心協力，共斬敵將七十萬級", 300000, 700000, false);
+    rich.set_rewardmoney(5000000);
+    rich.set_rewardgold(1280000);
     VGenSoul& general = *addTask(war, 34, "攻克關卡五十處", 12, 50, false).mutable_rewardgen();
     general.set_genid(7);
     general.set_num(1);
@@ -96,6 +100,23 @@ TEST_F(ActivityLook, OfTheCentre) {
     run(0.4);
     shoot("activity-held");
     touch::ended(0, place);
+    RespActivityAwardMsg won;
+    won.set_status(RespActivityAwardMsg::REWARD_SUCCESS);
+    won.set_coin(500000);
+    won.set_gold(50);
+    for (int item : {30001, 50010}) {
+        VItem& stack = *won.add_itemlist();
+        stack.set_pos(item % 1000);
+        stack.set_itemid(item);
+        stack.set_num(5);
+    }
+    won.mutable_vgensoul()->set_genid(8);
+    won.mutable_vgensoul()->set_num(100);
+    tell("ReqActivityAwardMsg", won);
+    tell("ReqActivityListMsg", activities());
+    run(0.9);
+    shoot("activity-won");
+    run(3);
     tap("Button_Every_Activity");
     RespGetEnergyInfoMsg feast;
     tell("ReqGetEnergyInfoMsg", feast);

@@ -32,6 +32,8 @@ TEST(Text, Wraps) {
     }
     EXPECT_EQ(measure("一二三四五六", {.size = 20}), (Size{120, 24}));
     EXPECT_EQ(measure("一二三", {.size = 20, .outline = 3, .width = 200, .height = 50}), (Size{200, 50}));
+    EXPECT_EQ(measure("一二三四五六", {.size = 20, .widest = 60}), (Size{60, 12}));
+    EXPECT_EQ(measure("一二三", {.size = 20, .widest = 60}), (Size{60, 24}));
     // Narrower than any character: one a line, and it ends.
     EXPECT_EQ(TextBlock("一二三", {.size = 20, .width = 5}).lineCount(), 3);
 }

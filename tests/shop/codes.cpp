@@ -65,8 +65,10 @@ TEST_F(Codes, SayWhatBecameOfThem) {
     tap("Button_Close");
     run(4);
     ASSERT_FALSE(isOpen("NewConversionLayer"));
+    open();
     release();
     EXPECT_EQ(tip(), GameApi::GetString(1058));
+    EXPECT_TRUE(isOpen("NewConversionLayer")) << "this one has a code of its own to wait for";
 }
 
 TEST_F(Codes, APromotionLeadsToTheGifts) {

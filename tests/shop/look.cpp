@@ -56,7 +56,7 @@ TEST_F(ShopLook, OfTheMarket) {
     run(0.5);
     shoot("market-refresh");
     close("NewMarketLayer");
-    show(NewBuyItemConfirmLayer::create(REFRESH_ARENA_SHOP, 7), "buy-confirm");
+    show(NewBuyItemConfirmLayer::create(7, BUY_ARENA_SHOP), "buy-confirm");
     VShopItem offer;
     offer.set_itemid(30002);
     offer.set_sellprice(25);
@@ -113,9 +113,11 @@ TEST_F(ShopLook, OfTheLotteries) {
     prize.set_rawardid(5);
     prize.set_surplustimes(12);
     tell("ReqLottryDrawMsg", prize);
-    run(1);
+    run(0.6);
+    shoot("lottery-ring");
+    run(1.3);
     shoot("lottery-prize");
-    run(1);
+    run(1.5);
     tap("Button_Award_History");
     RespLotteryListMsg won;
     for (int i = 0; i < 12; ++i) won.add_lotterylist(1 + i % 8);

@@ -78,6 +78,9 @@ TEST_F(Luck, PrizesArriveWhoeverLooks) {
     fill(prize.mutable_rewarditem(), 911, 5);
     tell("ReqLottryDrawMsg", prize);
     EXPECT_EQ(textOf("Label_TodayFirst"), "1");
+    run(0.3);
+    EXPECT_NE(tip(), GameApi::GetString(756, "還魂丹", 1)) << "the ring still runs";
+    tap("Button_Lottery");
     EXPECT_EQ(tip(), GameApi::GetString(756, "還魂丹", 1));
     leave("NewLuckyLottery");
     fill(prize.mutable_rewarditem(), 911, 6);

@@ -90,9 +90,14 @@ TEST_F(Market, SellsAnOfferOnce) {
     answer = bought(21);
     answer.mutable_vgensoul()->set_genid(72);
     answer.mutable_vgensoul()->set_num(6);
-    answer.set_surpluscontribute(40);
+    answer.set_surpluscontribute(0);
+    player->GetGuild()->set_contribute(70);
     tell("ReqBuyMarketItemMsg", answer);
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(72), 6);
+    EXPECT_EQ(player->GetGuild()->contribute(), 70) << "it was paid in gold";
+    answer = bought(16);
+    answer.set_surpluscontribute(40);
+    tell("ReqBuyMarketItemMsg", answer);
     EXPECT_EQ(player->GetGuild()->contribute(), 40);
 }
 
@@ -116,6 +121,22 @@ TEST_F(Market, RefusalsChangeNothing) {
     EXPECT_EQ(textOf("Label_Item1"), "碎琥珀");
     EXPECT_FALSE(isSold(1));
     EXPECT_EQ(player->GetRole()->gold(), gold);
+}
+
+// Replies that were under way never come.
+TEST_F(Market, AsksAgainAfterALostLine) {
+    open();
+    ASSERT_TRUE(buys(1, 13));
+    player->tellReconnected();
+    ASSERT_TRUE(isAsked("ReqMarketInfoMsg"));
+    auto state = offering<RespMarketInfoMsg>({13, 21});
+    state.mutable_vguildshopitemlist(0)->set_isselled(true);
+    tell("ReqMarketInfoMsg", state);
+    EXPECT_TRUE(isSold(1));
+    EXPECT_FALSE(isSold(2));
+    state.mutable_vguildshopitemlist(0)->set_isselled(false);
+    tell("ReqMarketInfoMsg", state);
+    EXPECT_EQ(find("Label_Item1")->opacity(), 255) << "bright like any new offer";
 }
 
 TEST_F(Market, DrawsAnewAtItsTimesAndForMoney) {
@@ -157,14 +178,16 @@ TEST_F(Market, DrawsAnewAtItsTimesAndForMoney) {
 TEST_F(Market, EveryShopAsksInItsOwnWords) {
     const struct {
         RefreshType shop;
+        BuyType confirmed;
         const char *refresh, *buy;
-    } shops[] = {{REFRESH_MARKET, "ReqRefreshMarketMsg", "ReqBuyMarketItemMsg"},
-                 {REFRESH_GUILD_STORE, "ReqRefreshGuildShopMsg", "ReqBuyItemMsg"},
-                 {REFRESH_ARENA_SHOP, "ReqRefreshShopMsg", "ReqBuyShopItemMsg"},
-                 {REFRESH_TOWER_SHOP, "ReqRefreshExquisteTowerShopMsg", "ReqBuyExquisteTowerShopItemMsg"}};
+    } shops[] = {{REFRESH_MARKET, BUY_MARKET, "ReqRefreshMarketMsg", "ReqBuyMarketItemMsg"},
+                 {REFRESH_GUILD_STORE, BUY_GUILD_STORE, "ReqRefreshGuildShopMsg", "ReqBuyItemMsg"},
+                 {REFRESH_ARENA_SHOP, BUY_ARENA_SHOP, "ReqRefreshShopMsg", "ReqBuyShopItemMsg"},
+                 {REFRESH_TOWER_SHOP, BUY_TOWER_SHOP, "ReqRefreshExquisteTowerShopMsg",
+                  "ReqBuyExquisteTowerShopItemMsg"}};
     FinalMainLayer* hub = FinalMainLayer::getInstance();
     asked();
-    for (const auto& [shop, refresh, buy] : shops) {
+    for (const auto& [shop, confirmed, refresh, buy] : shops) {
         SCOPED_TRACE(refresh);
         hub->addChild(NewRefreshShopLayer::create(50, shop, shopFamily(shop).refreshMoney));
         run(0.3);
@@ -175,7 +198,7 @@ TEST_F(Market, EveryShopAsksInItsOwnWords) {
         run(0.3);
         ASSERT_TRUE(shopFamily(shop).goods(7));
         EXPECT_FALSE(shopFamily(shop).goods(7777));
-        hub->addChild(NewBuyItemConfirmLayer::create(shop, 7));
+        hub->addChild(NewBuyItemConfirmLayer::create(7, confirmed));
         run(0.3);
         tap("Button_Confirm");
         EXPECT_TRUE(isAsked(buy));
@@ -183,6 +206,15 @@ TEST_F(Market, EveryShopAsksInItsOwnWords) {
         ComLoadingLayer::RespNetworking(0);
         run(0.3);
     }
+    const auto unknown = static_cast<RefreshType>(4);
+    hub->addChild(NewRefreshShopLayer::create(50, unknown, CONSUME_GOLD));
+    hub->addChild(NewBuyItemConfirmLayer::create(7, static_cast<BuyType>(unknown)));
+    run(0.3);
+    for (int popup = 0; popup < 2; ++popup) {
+        tap("Button_Confirm");
+        run(0.3);
+    }
+    EXPECT_TRUE(asked().empty());
 }
 
 // ---- The item shop

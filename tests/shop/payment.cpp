@@ -1,6 +1,6 @@
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
-#include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "web_stage.h"
 
@@ -40,7 +40,7 @@ TEST_F(Payment, EachChannelGetsItsOrder) {
         SCOPED_TRACE(channel);
         player->m_iSdkChannel = channel;
         paid().clear();
-        requestPaymentOrder(smallOffer);
+        NewGameVIP::RequestOrder(smallOffer);
         settle();
         ASSERT_EQ(paid().size(), 1u);
         EXPECT_EQ(paid()[0], std::pair(smallOffer, player->m_strOrderNumber + more));
@@ -60,7 +60,7 @@ TEST_F(Payment, AnOrderThatFailsIsNotPaid) {
                                  {"code 800", GameApi::GetString(203)}}) {  // without a number
         SCOPED_TRACE(trouble);
         services.order("on addOrder.php " + std::string(trouble));
-        requestPaymentOrder(smallOffer);
+        NewGameVIP::RequestOrder(smallOffer);
         EXPECT_TRUE(isOpen("NewGameVIPLoading"));
         settle();
         EXPECT_EQ(tip(), text);
@@ -81,4 +81,33 @@ TEST_F(Payment, AQuickFingerPaysOnce) {
     EXPECT_TRUE(isOpen("NewGameVIP")) << "nothing else until the order is there";
     release();
     EXPECT_EQ(paid().size(), 1u);
+}
+
+// No channel offers these yet.
+TEST_F(Payment, TheOtherWaysCloseTheirChoice) {
+    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(RespShowRechargeInfoMsg());
+    auto screen = findScreen<NewGameVIP>("NewGameVIP");
+    const auto choose = [&](auto pay) {
+        auto amount = make<Widget>();
+        amount->setTag(6);
+        auto choice = make<Node>();
+        choice->setTag(888);
+        screen->addChild(choice);
+        pay(amount.get());
+        EXPECT_FALSE(screen->childWithTag(888));
+    };
+    std::string lines;
+    log::setLevel(log::Level::info);
+    log::setSink(
+        [](log::Level, std::string_view line, void* all) { static_cast<std::string*>(all)->append(line); },
+        &lines);
+    choose([&](Widget* amount) { screen->OnYINLIAN(amount); });
+    log::setSink(nullptr, nullptr);
+    log::setLevel(log::Level::warning);
+    EXPECT_NE(lines.find("/Ombrel_platform/pay/unionPay/unionPay.php?channelId="), lines.npos);
+    EXPECT_NE(lines.find("&serverId=4&accountId="), lines.npos);
+    EXPECT_NE(lines.find("&money=6&roleName="), lines.npos);
+    choose([&](Widget*) { screen->OnZHIFUBO(); });
+    EXPECT_EQ(tip(), GameApi::GetString(1020));
+    EXPECT_TRUE(paid().empty());
 }

@@ -117,10 +117,11 @@ TEST_F(Vip, TheMonthlyCardPaysOnceADay) {
 TEST_F(Vip, APackIsBoughtOnceAndFromTheLevelOn) {
     state.set_addupgold(400);
     state.set_viplevel(2);
-    state.set_curgold(1280);
+    state.set_curgold(1310);
     state.add_vipspreeitemid(1);
     state.add_vipspreeitemid(77);
     open();
+    EXPECT_EQ(player->GetRole()->gold(), 1310);
     tap("Button_Privilege");
     run(0.3);
     const auto page = [](int level) {
@@ -147,6 +148,16 @@ TEST_F(Vip, APackIsBoughtOnceAndFromTheLevelOn) {
     EXPECT_TRUE(bought(2));
     EXPECT_EQ(player->GetRole()->gold(), 1160);
     EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(902, false)->num(), 20);
+    // The answer for another pack was lost with the line.
+    player->tellReconnected();
+    ASSERT_TRUE(isAsked("ReqShowRechargeInfoMsg"));
+    state.set_viplevel(3);
+    state.add_vipspreeitemid(2);
+    state.add_vipspreeitemid(3);
+    tell("ReqShowRechargeInfoMsg", state);
+    EXPECT_TRUE(bought(3));
+    EXPECT_TRUE(find("Panel_Privilege")->isEnabled()) << "the player stays where he was";
+    EXPECT_EQ(offers("ScrollView_Right_List"), (std::vector{1, 2, 3, 4, 5, 6}));
     // Nobody looks any more: still in the bag.
     player->GetRegisterLayer("NewGameVIP")->removeFromParent();
     answer.mutable_vitem()->set_num(30);

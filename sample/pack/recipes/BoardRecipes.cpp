@@ -110,6 +110,12 @@ const Recipes boardRecipes = {
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) { c.fill(rect(0, 0, w, h), 0x8A6A3A, .5); });
      }},
+    {"shade",  // over paper that goes on behind an edge
+     [](Words& words) {
+         return plain(words, [](Canvas& c, double w, double h) {
+             c.fill(rect(0, 0, w, h), down({Colour(0x5A3F26).fade(.42), Colour(0x5A3F26).fade(0)}));
+         });
+     }},
     {"badge",
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) {

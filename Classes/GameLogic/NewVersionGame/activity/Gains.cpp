@@ -4,7 +4,7 @@
 #include "core/GamePlayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "vo/KqVGenSoul.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -12,7 +12,10 @@
 namespace {
 
 void tell(int kind, int id, int gained) {
-    if (gained > 0) GameApi::SendError(Reward{kind, id, gained}.gained());
+    if (gained <= 0) return;
+    const Reward reward{kind, id, gained};
+    GameApi::SendError(reward.gained());
+    RewardArrival::show(reward);
 }
 
 }  // namespace
@@ -31,14 +34,16 @@ void gains::gold(int total) {
     role->set_gold(total);
 }
 
-void gains::stack(const VItem& item) {
+int gains::put(const VItem& item) {
     GameBagManager* bag = GameBagManager::getIndance();
-    if (!bag->isExistItemToData(item.itemid())) return;
+    if (!bag->isExistItemToData(item.itemid())) return 0;
     const VItem* before = bag->getOneItemToBag(item.pos(), bag->isMaterial(item.itemid()));
-    const bool grows = before && before->itemid() == item.itemid();
-    tell(Reward::item, item.itemid(), item.num() - (grows ? before->num() : 0));
+    const int had = before && before->itemid() == item.itemid() ? before->num() : 0;
     bag->addItemToBag(item, false);
+    return item.num() - had;
 }
+
+void gains::stack(const VItem& item) { tell(Reward::item, item.itemid(), put(item)); }
 
 void gains::souls(const VGenSoul& record) {
     if (record.genid() == 0) return;

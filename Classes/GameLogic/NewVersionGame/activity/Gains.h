@@ -7,6 +7,8 @@ class VItem;
 // belongs, with a line in the tip stack for what has become more. Told twice, it counts once.
 namespace gains {
 
+int put(const VItem& item);  // silently; how many there are more now
+
 void coin(int total);  // less than there is changes nothing
 void gold(int total);
 void stack(const VItem& item);

@@ -100,6 +100,10 @@ std::string web::resourceAddress(std::string_view path) { return address("resour
 std::string web::payAddress(std::string_view path) { return address("pay", path); }
 std::string web::giftAddress(std::string_view path) { return address("gift", path); }
 
+std::string web::link(const std::string& address, const Fields& fields) {
+    return address + query(fields, false);
+}
+
 void web::ask(std::string_view path, const Fields& fields, int notJsonText, Handler<const WebReply&> answered,
               Handler<> failed) {
     askAt(platformAddress(path), fields, notJsonText, std::move(answered), std::move(failed));
@@ -108,7 +112,7 @@ void web::ask(std::string_view path, const Fields& fields, int notJsonText, Hand
 void web::askAt(const std::string& address, const Fields& fields, int notJsonText,
                 Handler<const WebReply&> answered, Handler<> failed) {
     LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
-    http::get(address + query(fields, false), [=](const HttpReply& reply) {
+    http::get(link(address, fields), [=](const HttpReply& reply) {
         auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
         if (content) {
             answered(*content);

@@ -56,5 +56,7 @@ void ask(std::string_view path, const Fields& fields, int notJsonText,
 // The same of another server, by its whole address.
 void askAt(const std::string& address, const Fields& fields, int notJsonText,
            engine::Handler<const WebReply&> answered, engine::Handler<> failed = {});
+// The address with its fields, for whoever opens it outside the game.
+std::string link(const std::string& address, const Fields& fields);
 
 }  // namespace web

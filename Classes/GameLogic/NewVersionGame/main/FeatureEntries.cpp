@@ -47,7 +47,6 @@ struct Way {
     const char* screen = nullptr;  // not opened twice
     Ref<Node> (*create)() = nullptr;
     bool silent = false;
-    int z = FinalMainLayer::featureZ;
     MainUI marker = MAIN_UI_COUNT;  // whose screen is open now
     bool endsGuideStep = false;
     bool asksOnce = false;  // the request belongs to a screen that has just opened
@@ -79,7 +78,7 @@ void enter(FinalMainLayer* hub, const Way& way) {
     }
     const bool opens = way.screen && !isOpen(way.screen);
     if (way.request && (opens || !way.asksOnce)) GameApi::SendMsg(way.request);
-    if (opens) hub->addChild(way.create(), way.z);
+    if (opens) hub->addChild(way.create(), FinalMainLayer::featureZ);
 }
 
 }  // namespace
@@ -249,7 +248,6 @@ void FinalMainLayer::OnStone() {
     enter(this, {.screen = "NewAmazingStoneLayer",
                  .create = make<NewAmazingStoneLayer>,
                  .silent = true,
-                 .z = 3,
                  .marker = MAIN_UI_STONE});
 }
 void FinalMainLayer::OnSpirit() {

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/shop/refreshable/NewRefreshShopLayer.h"
 #include "GameLogic/NewVersionGame/shop/refreshable/ShopBuyTip.h"
+#include "GameLogic/NewVersionGame/shop/SoldOut.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVGuildShopItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -21,13 +23,11 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, red{255, 107, 85};  // on lacquer
-
 void write(Widget* label, const std::string& text) {
     if (auto writable = dynamic_cast<HasText*>(label)) writable->setText(text);
 }
 void show(Widget* image, const std::string& picture) {
-    if (auto view = dynamic_cast<HasPicture*>(image); view && !picture.empty()) view->setPicture(picture);
+    if (auto view = dynamic_cast<HasPicture*>(image); view) view->setPicture(picture);
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ void RefreshableShop::refreshShopItem(const VGuildShopItem& offer, int slot) {
     if (!goods) return;
     shelf.goods = *goods;
     shelf.cell->setTouchEnabled(!offer.isselled());
-    if (shelf.soldOut) shelf.soldOut->setVisible(offer.isselled());
+    showSoldOut(shelf.soldOut, offer.isselled());
 
     write(shelf.name, goods->goods.name());
     write(shelf.count, "x" + itostr(goods->goods.count));
@@ -109,7 +109,7 @@ void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
     auto shelf = std::ranges::find(slots_, offer.itemid(), &Shelf::offerId);
     if (shelf == slots_.end() || !shelf->cell || !offer.isselled()) return;
     shelf->cell->setTouchEnabled(false);
-    if (shelf->soldOut) shelf->soldOut->setVisible(true);
+    showSoldOut(shelf->soldOut, true);
 }
 
 void RefreshableShop::openTip(int slot) {
@@ -139,7 +139,7 @@ void RefreshableShop::colourPrices() {
         auto price = dynamic_cast<Label*>(shelf.price);
         if (!price || tooDear == shelf.tooDear) continue;
         shelf.tooDear = tooDear;
-        price->setColor(tooDear ? red : white);
+        price->setColor(tooDear ? shortColor : Color{255, 255, 255});
     }
 }
 

@@ -48,9 +48,20 @@ constexpr ShopFamily families[] = {
 
 }  // namespace
 
-const ShopFamily& shopFamily(RefreshType shop) { return families[shop]; }
+const ShopFamily& shopFamily(RefreshType shop) {
+    static constexpr ShopFamily none{"", "", CONSUME_GOLD, [](int) {},
+                                     [](int) { return std::optional<ShopGoods>(); }};
+    const auto place = static_cast<size_t>(shop);
+    return place < std::size(families) ? families[place] : none;
+}
 
 std::string moneyPicture(int money) {
+    // Tables need not name the first three.
+    constexpr const char* pictures[] = {"", "new_zhujiemian_yuanbao_icon.png",
+                                        "new_zhujiemian_yinbi_icon.png", "exploit.png"};
     const Money* row = tables().getMoneyInfoById(money);
-    return row ? "ui/NewVersionUI/Common/" + row->data3 : "";
+    const std::string file = row                                                      ? row->data3
+                             : money >= CONSUME_GOLD && money <= CONSUME_CONTRIBUTION ? pictures[money]
+                                                                                      : "";
+    return file.empty() ? "" : "ui/NewVersionUI/Common/" + file;
 }

@@ -34,6 +34,7 @@ struct ShopFamily {
     void (*buy)(int offerId);
     std::optional<ShopGoods> (*goods)(int offerId);  // none for an offer that the tables don't know
 };
+// One that asks for nothing and sells nothing, for a number that names no shop.
 const ShopFamily& shopFamily(RefreshType shop);
 
 // Puts away what a purchase in any of the shops has brought. The server has booked it, whatever has become of

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -82,7 +83,8 @@ void NewVersionAchieveMentLayer::InitAchievmentMethod(const RespShowAchievementM
 }
 
 void NewVersionAchieveMentLayer::ReInitAchieveMentTableList(int claimed, const Achievement& next) {
-    claimed_ = 0;
+    const int asked = std::exchange(claimed_, 0);
+    if (claimed == 0) claimed = asked;  // not every server names it
     auto& all = *list_.mutable_achievement();
     auto place = std::ranges::find(all, claimed, &Achievement::id);
     if (place == all.end()) return;
@@ -117,6 +119,14 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
         engine::setPicture(card, "ImageView_177",
                            pictures + GameApi::GetString("icon_achievement_%d.png", row.data2));
         engine::setPicture(card, "ImageView_RoleUp", series);
+        engine::setText(card, "LabelAtlas_8", itostr(row.data3));
+        Widget *word = engine::widget(card, "ImageView_RoleUp"),
+               *number = engine::widget(card, "LabelAtlas_8");
+        if (word && number) {
+            const float gap = 8, width = word->size().width + gap + number->size().width;
+            word->setPosition((card->size().width - width + word->size().width) / 2, word->position().y);
+            number->setPosition((card->size().width + width) / 2, word->position().y);
+        }
     }
     const Wording words = wordingOf(row.data6);
     engine::setText(card, "Label_Title", words.title);
@@ -156,6 +166,8 @@ void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
     request.set_id(claimed_);
     GameApi::SendMsg("ReqGetAchievementMsg", &request);
 }
+
+void NewVersionAchieveMentLayer::reconnected() { GameApi::SendMsg("ReqShowAchievementMsg"); }
 
 void NewVersionAchieveMentLayer::OnClose() {
     GameApi::playEffect(Sound::closing);

@@ -33,6 +33,7 @@ class NewVersionAchieveMentLayer : public Screen {
 
     void OnButtonGetEvent(engine::Widget* button);
     void OnClose();
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;

@@ -6,7 +6,7 @@
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -26,7 +26,10 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
         switch (reply.status()) {
             case RespActivityAwardMsg::REWARD_SUCCESS:
                 take(reply);
-                if (centre()) GameApi::SendMsg("ReqActivityListMsg");
+                if (NewGameActivity* open = centre()) {
+                    open->updateItem();
+                    GameApi::SendMsg("ReqActivityListMsg");
+                }
                 return;
             case RespActivityAwardMsg::REWARD_NOT_TIME:
                 return GameApi::SendError(1382);
@@ -35,6 +38,7 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
             case RespActivityAwardMsg::REWARD_ITEM_BAG_FULL:
                 return GameApi::SendError(427);
             case RespActivityAwardMsg::REWARD_HAS_COMPLETED:
+                if (NewGameActivity* open = centre()) open->updateItem();
                 return GameApi::SendError(764);
             case RespActivityAwardMsg::REWARD_ERROR:
                 return;
@@ -55,7 +59,9 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
             generals->SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
         }
         constexpr int joined = 1380;
-        GameApi::SendError(joined, Reward{Reward::general, general, 1}.name());
+        const Reward won{Reward::general, general, 1};
+        GameApi::SendError(joined, won.name());
+        RewardArrival::show(won);
     }
 };
 
@@ -74,7 +80,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
     void handle(const RespGeteEnergyMsg& reply) override {
         switch (reply.status()) {
             case RespGeteEnergyMsg::GETENERGY_INFO_SUCC:
-                GamePlayer::GetPlayer()->GetRole()->set_energy(reply.countenergy());
+                take(reply.countenergy());
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, false);
                 setTaken();
                 return GameApi::SendError(765);
@@ -88,9 +94,18 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
         }
     }
 
+    static void take(int energy) {
+        VRole* role = GamePlayer::GetPlayer()->GetRole();
+        RewardArrival::show({Reward::energy, 0, energy - role->energy()});
+        role->set_energy(energy);
+    }
+
     static void setTaken() {
         feasts::setTaken();
-        if (NewGameActivity* open = centre()) open->updateData();
+        NewGameActivity* open = centre();
+        if (!open) return;
+        open->updateData();
+        GameApi::SendMsg("ReqGetEnergyInfoMsg");
     }
 };
 

@@ -4,8 +4,8 @@
 
 #include "core/GameApi.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "msg/KqMActivity.pb.h"
 
 using namespace engine;
@@ -16,9 +16,11 @@ ActivityTaskState stateOf(const VActivityTaskInfo& task) {
 }
 
 bool hasClaimable(const VActivityInfo& activity) {
-    return std::ranges::any_of(activity.taskinfolist(), [](const VActivityTaskInfo& task) {
-        return stateOf(task) == ActivityTaskState::claimable;
-    });
+    constexpr int timed = 2;  // others show no tasks
+    return activity.activitytype() == timed &&
+           std::ranges::any_of(activity.taskinfolist(), [](const VActivityTaskInfo& task) {
+               return stateOf(task) == ActivityTaskState::claimable;
+           });
 }
 
 bool hasClaimable(const RespActivityListMsg& list) {

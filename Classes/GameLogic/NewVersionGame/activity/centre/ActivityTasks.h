@@ -12,7 +12,7 @@ class VActivityTaskInfo;
 enum class ActivityTaskState { running, claimable, claimed };
 
 ActivityTaskState stateOf(const VActivityTaskInfo& task);
-bool hasClaimable(const VActivityInfo& activity);
+bool hasClaimable(const VActivityInfo& activity);    // on the page of a timed activity
 bool hasClaimable(const RespActivityListMsg& list);  // and tells the town's red dot
 
 // The three that find room in a row.

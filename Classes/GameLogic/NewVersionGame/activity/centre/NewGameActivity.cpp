@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -17,6 +18,8 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* tabButtons[] = {"Button_Activity_Notice", "Button_Latest_Activity",
+                                      "Button_Every_Activity"};
 constexpr const char* tabSigns[] = {"ImageView_Activity_Notice", "ImageView_Latest_Activity",
                                     "ImageView_Every_Activity"};
 
@@ -51,24 +54,43 @@ void NewGameActivity::initActivityItem(const RespActivityListMsg& list) {
     list_ = list;
     setVisible("ImageView_Mark2", hasClaimable(list_));
     refreshTab();
+    if (tab_ == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
 }
 
 void NewGameActivity::updateData() {
+    const long now = GamePlayer::GameTime();
+    setVisible("ImageView_Mark3", feasts::energyWaits(now) || worldBoss::waits(now));
     if (tab_ == everyDay) refreshTab();
-    refreshMarks();
 }
+
+// The next list tells it too, if it comes.
+void NewGameActivity::updateItem() {
+    for (VActivityInfo& activity : *list_.mutable_activitylist()) {
+        for (VActivityTaskInfo& task : *activity.mutable_taskinfolist()) {
+            if (task.taskid() == claimTask_) task.set_isrewarded(true);
+        }
+    }
+    setVisible("ImageView_Mark2", hasClaimable(list_));
+    refreshTab();
+}
+
+void NewGameActivity::reconnected() { GameApi::SendMsg("ReqActivityListMsg"); }
 
 // ---- Tabs
 
 void NewGameActivity::show(Tab tab) {
     GameApi::playEffect(Sound::opening);
     tab_ = tab;
+    shownPage_ = none;  // ids of different tabs may be the same
     refreshTab();
     if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
 }
 
 void NewGameActivity::refreshTab() {
-    for (int tab = notices; tab <= everyDay; ++tab) setVisible(tabSigns[tab - 1], tab == tab_);
+    for (int tab = notices; tab <= everyDay; ++tab) {
+        setVisible(tabSigns[tab - 1], tab == tab_);
+        setVisible(tabButtons[tab - 1], tab != tab_);
+    }
     std::vector<Option> options;
     if (tab_ == everyDay) {
         const long now = GamePlayer::GameTime();
@@ -88,6 +110,10 @@ void NewGameActivity::refreshTab() {
         chosen = options.empty() ? 0 : options.front().id;
     }
     select(chosen);
+    if (std::exchange(listed_, tab_) == tab_) return;
+    auto list = widget<ScrollView>("ScrollView_Select");
+    const Node* row = list ? list->childWithTag(chosen) : nullptr;
+    if (row) list->scrollTo({0, list->size().height - row->bounds().top()});
 }
 
 void NewGameActivity::fillOptions(const std::vector<Option>& options) {
@@ -112,7 +138,7 @@ void NewGameActivity::fillOptions(const std::vector<Option>& options) {
         list->addChild(row);
     }
     list->layOut();
-    if (before == options.size()) list->setInnerPosition(place);
+    if (listed_ == tab_ && before == options.size()) list->setInnerPosition(place);
 }
 
 void NewGameActivity::select(int id) {
@@ -163,30 +189,34 @@ void NewGameActivity::showTasks(const VActivityInfo& activity) {
     auto tasks = page->find<ScrollView>("ScrollView_Items");
     if (!tasks) return;
     // After a claim the rows stay where they are.
+    const auto& all = activity.taskinfolist();
+    const auto idOf = [](const auto& row) { return row->tag(); };
     const bool isNew = tasks->children().empty();
-    for (const VActivityTaskInfo& task : activity.taskinfolist()) {
-        auto row = dynamic_cast<Widget*>(tasks->childWithTag(task.taskid()));
-        if (!row) {
-            Ref<Widget> created = layouts::load("ui/NewVersionUI/NewGameActivityOption.json");
-            if (!created) return;
-            row = created;
-            row->setTag(task.taskid());
-            row->setName("NewGameActivityOption_" + itostr(task.taskid()));
-            if (Widget* button = engine::widget(row, "Button_Get_Reward")) {
-                button->setTag(task.taskid());
-                button->onClick(this, &NewGameActivity::onReward);
-            }
-            tasks->addChild(created);
+    if (std::ranges::equal(tasks->children(), all, {}, idOf, &VActivityTaskInfo::taskid)) {
+        for (const VActivityTaskInfo& task : all) {
+            showTask(this, dynamic_cast<Widget*>(tasks->childWithTag(task.taskid())), task);
         }
+        return;
+    }
+    const Vec2 place = tasks->innerPosition();
+    tasks->removeAllChildren();
+    for (const VActivityTaskInfo& task : all) {
+        Ref<Widget> row = layouts::load("ui/NewVersionUI/NewGameActivityOption.json");
+        if (!row) return;
+        row->setTag(task.taskid());
+        row->setName("NewGameActivityOption_" + itostr(task.taskid()));
+        if (Widget* button = engine::widget(row, "Button_Get_Reward")) {
+            button->setTag(task.taskid());
+            button->onClick(this, &NewGameActivity::onReward);
+        }
+        tasks->addChild(row);
         showTask(this, row, task);
     }
-    if (!isNew) return;
     tasks->layOut();
-    const auto& all = activity.taskinfolist();
+    if (!isNew) return tasks->scrollTo(place);
     const auto first = std::ranges::find(all, ActivityTaskState::claimable, stateOf);
     if (first == all.end()) return;
-    const Rect place = tasks->childWithTag(first->taskid())->bounds();
-    tasks->scrollTo({0, tasks->size().height - place.y - place.height});
+    tasks->scrollTo({0, tasks->size().height - tasks->childWithTag(first->taskid())->bounds().top()});
 }
 
 void NewGameActivity::showFeast() {
@@ -227,9 +257,10 @@ void NewGameActivity::showBoss() {
 // ---- Buttons
 
 void NewGameActivity::onReward(Widget* button) {
-    GameApi::playEffect(Sound::prize);
+    GameApi::playEffect(Sound::click);
+    claimTask_ = button->tag();
     ReqActivityAwardMsg request;
-    request.set_taskid(button->tag());
+    request.set_taskid(claimTask_);
     GameApi::SendMsg("ReqActivityAwardMsg", &request);
 }
 
@@ -264,23 +295,32 @@ void NewGameActivity::closed() {
     if (town && GamePlayer::GetPlayer()->m_iMainState == MainState::activityOpen) town->ReqContinuousLogin();
 }
 
+// ---- Pages of every day
+
+bool NewGameActivity::isCurSpiritChallengeTime() { return worldBoss::isOpen(GamePlayer::GameTime()); }
+
+void NewGameActivity::showState(const char* what, const char* picture, int state) {
+    setVisible(picture, true);
+    setPicture(picture, GameApi::GetString("ui/NewVersionUI/Common/new_huodong_%s_%d.png", what, state));
+}
+
+// ---- Texts
+
+std::string NewGameActivity::getBeforeSecondString(const std::string& text) {
+    return text.substr(std::min(text.find('_'), text.size()));
+}
+std::string NewGameActivity::getFinalSecondString(const std::string& text) {
+    return text.substr(std::min(text.rfind('_'), text.size()));
+}
+void NewGameActivity::hint(const std::string& text) { GameApi::SendError(text); }
+
 // ---- What a frame does
 
 void NewGameActivity::update(float) {
     const long now = GamePlayer::GameTime();
     if (now == second_) return;
     second_ = now;
-    refreshMarks();
-}
-
-void NewGameActivity::refreshMarks() {
-    const long now = GamePlayer::GameTime();
-    const bool feast = feasts::energyWaits(now), boss = worldBoss::waits(now);
-    setVisible("ImageView_Mark3", feast || boss);
-    if (tab_ != everyDay) return;
-    Widget* list = widget("ScrollView_Select");
-    if (Node* row = list ? list->childWithTag(feastRow) : nullptr)
-        engine::setVisible(row, "ImageView_Mark", feast);
-    if (Node* row = list ? list->childWithTag(bossRow) : nullptr)
-        engine::setVisible(row, "ImageView_Mark", boss);
+    const std::array<int, 5> offers{feasts::isOpen(now), feasts::energyWaits(now), feasts::next(now),
+                                    worldBoss::waits(now), worldBoss::next(now)};
+    if (std::exchange(offers_, offers) != offers) updateData();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ class NewGameActivity : public Screen {
     // What the server says; the stores have it already.
     void initActivityItem(const RespActivityListMsg& list);
     void updateData();  // the feast and the boss
+    void updateItem();  // the reward that was asked for last is taken
+    void reconnected() override;
 
     void onNotice() { show(notices); }
     void onLatest() { show(latest); }
@@ -28,6 +31,20 @@ class NewGameActivity : public Screen {
     void onIvHero();
     void onClose();
 
+    // ---- For the pages of every day. They begin hidden.
+    static bool isCurSpiritChallengeTime();
+    void UpdateChickenTextImg(int state) { showState("haohuadacan", "ImageView_Chicken_Time", state); }
+    void UpdateHeroTextImg(int state) { showState("shijeiboss", "ImageView_Boss_Time", state); }
+    void setChickenAnimationVisible() { setVisible("ImageView_Chicken_Animation", true); }
+    void setChickenAnimationUnvisible() { setVisible("ImageView_Chicken_Animation", false); }
+    void setHeroAnimationVisible() { setVisible("ImageView_Hero_Animation", true); }
+    void setHeroAnimationUnvisible() { setVisible("ImageView_Hero_Animation", false); }
+
+    // From the first or the last underscore on.
+    static std::string getBeforeSecondString(const std::string& text);
+    static std::string getFinalSecondString(const std::string& text);
+    static void hint(const std::string& text);
+
   protected:
     void update(float seconds) override;
     void closed() override;
@@ -36,6 +53,7 @@ class NewGameActivity : public Screen {
     // The first two are the types of activities, as the server numbers them.
     enum Tab { notices = 1, latest = 2, everyDay = 3 };
     enum DailyRow { feastRow = 1000, bossRow = 1001 };
+    static constexpr int none = -1;
     struct Option {
         int id;
         std::string title, time;
@@ -52,11 +70,14 @@ class NewGameActivity : public Screen {
     void showTasks(const VActivityInfo& activity);
     void showFeast();
     void showBoss();
-    void refreshMarks();
+    void showState(const char* what, const char* picture, int state);
 
     Tab tab_ = notices;
     std::map<Tab, int> selected_;
     RespActivityListMsg list_;
-    int shownPage_ = 0;  // the activity whose page is open
+    Tab listed_ = notices;
+    int shownPage_ = none;  // the activity whose page is open
+    int claimTask_ = 0;     // whose reward was asked for
     long second_ = 0;
+    std::array<int, 5> offers_{};  // what of the daily ones is open and waits
 };

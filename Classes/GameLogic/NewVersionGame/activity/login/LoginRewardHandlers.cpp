@@ -3,9 +3,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMLoginReward.pb.h"
@@ -18,6 +18,8 @@ constexpr int errorText = 1000;
 class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> {
     void handle(const RespOpenContinueLoginUIMsg& reply) override {
         if (reply.status() != RespOpenContinueLoginUIMsg::OPEN_SUCC) return GameApi::SendError(errorText);
+        if (auto open = findScreen<NewContinuousLoginLayer>("NewContinuousLoginLayer"))
+            return open->InitData(reply);
         if (!NewContinuousLoginLayer::hasGift(reply)) return;
         auto gifts = Town::open<NewContinuousLoginLayer>("NewContinuousLoginLayer");
         if (gifts) gifts->InitData(reply);
@@ -27,15 +29,23 @@ class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> 
 class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
     void handle(const RespRecContinueLoginMsg& reply) override {
         if (reply.status() == RespRecContinueLoginMsg::REC_FALED_UNKNOW) GameApi::SendError(errorText);
-        if (reply.status() != RespRecContinueLoginMsg::REC_SUCC) return;
-        VRole* role = GamePlayer::GetPlayer()->GetRole();
-        role->set_coin(reply.countcoin());
-        role->set_gold(reply.countgold());
-        if (reply.vitem().num() != 0) GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
-        if (reply.vgensoul().num() != 0) GeneralManager::getInstance()->SetGenSoul(reply.vgensoul());
+        const bool granted = reply.status() == RespRecContinueLoginMsg::REC_SUCC;
+        if (granted) take(reply);
+        // The answer to an earlier request may have been lost with the line.
+        if (!granted && reply.status() != RespRecContinueLoginMsg::REC_FALED_ALREADY) return;
         if (auto screen = findScreen<NewContinuousLoginLayer>("NewContinuousLoginLayer")) {
             screen->RespRecContinueLogin();
         }
+    }
+
+    static void take(const RespRecContinueLoginMsg& reply) {
+        gains::coin(reply.countcoin());
+        gains::gold(reply.countgold());
+        VRole* role = GamePlayer::GetPlayer()->GetRole();
+        role->set_coin(reply.countcoin());
+        role->set_gold(reply.countgold());
+        if (reply.vitem().num() != 0) gains::stack(reply.vitem());
+        if (reply.vgensoul().num() != 0) gains::souls(reply.vgensoul());
     }
 };
 

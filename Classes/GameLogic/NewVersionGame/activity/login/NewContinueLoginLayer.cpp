@@ -2,7 +2,9 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
+#include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "vo/KqVLoginReward.pb.h"
 
@@ -17,8 +19,15 @@ std::vector<Reward> rewardsOf(const RespLoginReward& reply) {
     std::vector<Reward> rewards{{Reward::item, reply.rewarditem().itemid(), reply.rewarditemnum()},
                                 {Reward::coin, 0, reply.rewardcoin()},
                                 {Reward::gold, 0, reply.rewardgold()}};
-    std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
+    std::erase_if(rewards,
+                  [](const Reward& reward) { return reward.count <= 0 || reward.picture().empty(); });
     return rewards;
+}
+
+void turnUp(Node& face) {
+    GameApi::playEffect(Sound::prize);
+    face.setScale(0, 1);
+    face.run(sequence({easeSineOut(scaleTo(0.2f, 1.15f)), easeSineIn(scaleTo(0.1f, 1))}));
 }
 
 }  // namespace
@@ -37,6 +46,10 @@ NewContinueLoginLayer::NewContinueLoginLayer()
     setPercent("LoadingBar_Remain", logins >= 1 && logins <= 3 ? progress[logins] : 0);
     showFlipsLeft(counters.integral() + counters.vipintegral());
     popUp();
+}
+
+void NewContinueLoginLayer::changeRemainTime(const RespEnterGameMsg& state) {
+    showFlipsLeft(state.loginreward().integral());
 }
 
 // The player leaves once there is nothing more to turn.
@@ -73,7 +86,10 @@ void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool s
         for (const Reward& reward : rewards) GameApi::SendError(reward.gained());
         if (!rewards.empty()) rewards.front().showIn(face);
     }
-    if (face) face->setVisible(sentByMail || !rewards.empty());
+    if (face) {
+        face->setVisible(sentByMail || !rewards.empty());
+        turnUp(*face);
+    }
     showFlipsLeft(reply.remaincount());
 }
 

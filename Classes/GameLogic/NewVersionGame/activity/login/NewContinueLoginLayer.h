@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Screen.h"
 
+class RespEnterGameMsg;
 class RespLoginReward;
 
 // Nine cards, face down. The player turns some of them, and the server decides what lies below.
@@ -15,6 +16,7 @@ class NewContinueLoginLayer : public Screen {
     void onClose();
     // Shows what the card turned last has given; the stores have it already.
     void makeCardVisible(const RespLoginReward& reply, bool sentByMail);
+    void changeRemainTime(const RespEnterGameMsg& state);
     void showFlipsLeft(int flips);
 
   private:

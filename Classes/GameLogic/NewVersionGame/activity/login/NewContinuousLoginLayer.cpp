@@ -64,6 +64,7 @@ void NewContinuousLoginLayer::InitData(const RespOpenContinueLoginUIMsg& reply) 
     auto list = widget<ScrollView>("ScrollView_List");
     Ref<Widget> model = layouts::load("ui/NewVersionUI/NewContinuousLoginItem.json");
     if (!list || !model) return;
+    list->removeAllChildren();
     for (int day = 1; day <= days; ++day) {
         Ref<Widget> row = model->clone();
         row->setName(rowName(day));
@@ -108,6 +109,8 @@ void NewContinuousLoginLayer::OnDetail() {
     tip->setMidPosition();
     addChild(tip, 10);
 }
+
+void NewContinuousLoginLayer::reconnected() { GameApi::SendMsg("ReqOpenContinueLoginUIMsg"); }
 
 void NewContinuousLoginLayer::OnClose() {
     GameApi::playEffect(Sound::closing);

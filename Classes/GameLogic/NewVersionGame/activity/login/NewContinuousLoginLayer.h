@@ -14,6 +14,7 @@ class NewContinuousLoginLayer : public Screen {
     void ReqRecContinueLogin(engine::Widget* button);
     void OnDetail();
     void OnClose();
+    void reconnected() override;
     void RespRecContinueLogin();
 
   private:

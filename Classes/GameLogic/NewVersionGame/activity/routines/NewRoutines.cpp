@@ -9,9 +9,9 @@
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
@@ -46,7 +46,7 @@ NewRoutines::NewRoutines() : Screen("NewRoutines", {.mainStaysTouchable = false}
     startUpdate();
 }
 
-void NewRoutines::showAll(const RespShowActiveReward& reply) {
+void NewRoutines::refreshActivityList(const RespShowActiveReward& reply) {
     for (const Active& routine : reply.activelist()) showActivityList(routine);
     if (auto list = widget<ScrollView>("ScrollView_EverydayActivity")) list->layOut(2);
     states_ = {};
@@ -160,7 +160,7 @@ void NewRoutines::showReward(const ActiveReward& state) {
 }
 
 void NewRoutines::onBtnGet(Widget* button) {
-    GameApi::playEffect(Sound::prize);
+    GameApi::playEffect(Sound::click);
     ReqExchangeActiveReward request;
     request.set_id(button->tag());
     GameApi::SendMsg("ReqExchangeActiveReward", &request);
@@ -178,6 +178,8 @@ void NewRoutines::setBoxTaken(int box) {
                                                       burst->removeFromParent();
                                               }});
 }
+
+void NewRoutines::reconnected() { GameApi::SendMsg("ReqShowActiveReward"); }
 
 void NewRoutines::onBtnNotReach(Widget* button) {
     GameApi::playEffect(Sound::click);

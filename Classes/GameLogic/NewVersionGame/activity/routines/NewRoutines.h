@@ -20,7 +20,7 @@ class NewRoutines : public Screen {
     NewRoutines();
 
     // The first list builds the rows, later ones fill them anew.
-    void showAll(const RespShowActiveReward& reply);
+    void refreshActivityList(const RespShowActiveReward& reply);
     void setActivePoint(int points);
     void setBoxTaken(int box);
 
@@ -28,6 +28,7 @@ class NewRoutines : public Screen {
     void onBtnNotReach(engine::Widget* button);
     void onRoutinesItem(engine::Widget* row);
     void onBtnClose();
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;

@@ -5,6 +5,7 @@
 #include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "msg/KqMRoleActive.pb.h"
 
 namespace {
@@ -16,9 +17,9 @@ class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
         if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
         Town* town = Town::getInstance();
         if (!town) return;
-        if (auto open = findScreen<NewRoutines>("NewRoutines")) return open->showAll(reply);
+        if (auto open = findScreen<NewRoutines>("NewRoutines")) return open->refreshActivityList(reply);
         auto routines = NewRoutines::create();
-        routines->showAll(reply);
+        routines->refreshActivityList(reply);
         town->addChild(routines, Town::featureZ);
     }
 };
@@ -46,7 +47,10 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
             screen->setActivePoint(reply.curactivepoint());
             screen->setBoxTaken(reply.id());
         }
-        for (const Reward& reward : RoutinesTip::rewardsOf(reply.id())) GameApi::SendError(reward.gained());
+        for (const Reward& reward : RoutinesTip::rewardsOf(reply.id())) {
+            GameApi::SendError(reward.gained());
+            RewardArrival::show(reward);
+        }
     }
 };
 

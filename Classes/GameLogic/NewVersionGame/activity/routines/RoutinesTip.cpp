@@ -28,6 +28,7 @@ std::vector<Reward> RoutinesTip::rewardsOf(int box) {
                                 {Reward::gold, 0, row->data6},
                                 {Reward::coin, 0, row->data5},
                                 {Reward::exp, 0, row->data7}};
-    std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
+    std::erase_if(rewards,
+                  [](const Reward& reward) { return reward.count <= 0 || reward.picture().empty(); });
     return rewards;
 }

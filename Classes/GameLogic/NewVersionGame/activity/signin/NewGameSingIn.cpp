@@ -3,9 +3,10 @@
 #include "core/GameApi.h"
 #include "core/TownMarks.h"
 #include "data/ActivityRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "msg/KqMAttendence.pb.h"
 
 using namespace engine;
@@ -88,6 +89,7 @@ void NewGameSingIn::setButtonState(bool on) { setUsable(root(), "Button_Today", 
 void NewGameSingIn::popBox(int day) {
     constexpr int gotItem = 166, gotSouls = 923;
     for (const Reward& reward : rewardsOf(day)) {
+        RewardArrival::show(reward);
         const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(reward.id);
         switch (reward.kind) {
             case Reward::item:
@@ -112,6 +114,8 @@ void NewGameSingIn::onShowView(Widget* cell) {
         if (Ref<Node> tip = reward.tip()) addChild(tip, 5);
     }
 }
+
+void NewGameSingIn::reconnected() { GameApi::SendMsg("ReqAttendenceInfoMsg"); }
 
 void NewGameSingIn::onClose() {
     GameApi::playEffect(Sound::closing);

@@ -21,6 +21,7 @@ class NewGameSingIn : public Screen {
     void onReceive_Yesterday();
     void onShowView(engine::Widget* cell);
     void onClose();
+    void reconnected() override;
 
   private:
     void initUIScrollView();

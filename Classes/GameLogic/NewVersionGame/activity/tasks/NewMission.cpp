@@ -94,7 +94,7 @@ NewMission::NewMission() : Screen("NewMission", {.mainStaysTouchable = false}) {
 
 void NewMission::setShowTaskMsg(const RespShowTaskMsg& reply) {
     for (const RoleTask& task : reply.task()) file(task);
-    collected_ = reply.todaygetrewardtimes();
+    collected_ = std::clamp(reply.todaygetrewardtimes(), 0, rewardsADay);
     refreshShow();
 }
 
@@ -230,6 +230,8 @@ void NewMission::send(const char* request) {
 void NewMission::onGetReward() { send("ReqGetTaskRewardMsg"); }
 void NewMission::onReset() { send("ReqResetTaskMsg"); }
 void NewMission::onSpeedUp() { send("ReqShrinkRefreshTimeMsg"); }
+
+void NewMission::reconnected() { GameApi::SendMsg("ReqShowTaskMsg"); }
 
 void NewMission::onClose() {
     GameApi::playEffect(Sound::closing);

@@ -30,6 +30,7 @@ class NewMission : public Screen {
     void onReset();
     void onSpeedUp();
     void onClose();
+    void reconnected() override;
 
   private:
     void file(const RoleTask& task);

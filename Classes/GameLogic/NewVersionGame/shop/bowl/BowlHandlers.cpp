@@ -2,8 +2,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "engine/audio/Audio.h"
 #include "GameLogic/NewVersionGame/generals/Recruiting.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
 #include "msg/KqMTreasureBowl.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -19,6 +19,7 @@ class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
         if (reply.status() == RespTreasureBowlRemainMsg::FAILED_LEVEL_LIMIT) {
             return GameApi::SendError(levelTooLow);
         }
+        if (auto open = openBowl()) return open->initTimeCountAndTotalCount(reply);
         if (Town::getInstance()) GameApi::playEffect(Sound::opening);
         if (auto bowl = Town::open<NewTreasureBasketLayer>("NewTreasureBasketLayer")) {
             bowl->initTimeCountAndTotalCount(reply);
@@ -51,8 +52,8 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
 
     // The server has changed the money, whatever has become of the screen.
     static void take(const RespTreasureBowlRechargeMsg& reply) {
+        RewardArrival::show({Reward::coin, 0, reply.addcoin()});
         GamePlayer* player = GamePlayer::GetPlayer();
-        if (player->m_bSoundOn) engine::audio::playEffect("sounds/rewardsound.mp3");
         VRole* role = player->GetRole();
         if (reply.has_curcoin()) role->set_coin(reply.curcoin());
         if (reply.has_curgold()) role->set_gold(reply.curgold());

@@ -18,6 +18,8 @@ void NewTreasureBasketLayer::onUse() {
     GameApi::SendMsg("ReqTreasureBowlRechargeMsg");
 }
 
+void NewTreasureBasketLayer::reconnected() { GameApi::SendMsg("ReqTreasureBowlRemainMsg"); }
+
 void NewTreasureBasketLayer::onClose() {
     GameApi::playEffect(Sound::closing);
     close();

@@ -11,6 +11,7 @@ class NewTreasureBasketLayer : public Screen {
     NewTreasureBasketLayer();
     void onUse();
     void onClose();
+    void reconnected() override;
 
     // ---- Replies
     void initTimeCountAndTotalCount(const RespTreasureBowlRemainMsg& reply);

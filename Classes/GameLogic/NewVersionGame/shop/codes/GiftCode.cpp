@@ -8,28 +8,31 @@
 
 using namespace engine;
 
-void letButtonWait(std::string_view screen, std::string_view button, bool wait) {
-    auto open = findScreen<Screen>(screen);
-    Widget* found = open ? widget(open->root(), button) : nullptr;
-    if (!found) return;
-    found->setTouchEnabled(!wait);
-    found->setBright(!wait);
+void letButtonWait(const Weak<Screen>& screen, std::string_view button, bool wait) {
+    if (screen && !screen->isClosed()) setUsable(screen->root(), button, !wait);
 }
 
-void exchangeGiftCode(std::string_view screen, const std::string& code) {
+void closeAfterSuccess(const Weak<Screen>& screen) {
+    if (!screen || screen->isClosed() || screen->isClosing()) return;
+    GameApi::playEffect(Sound::closing);
+    screen->close();
+}
+
+void exchangeGiftCode(Screen* asking, const std::string& code) {
     constexpr int nothingTyped = 871, notUnderstood = 205;
     constexpr const char* button = "Button_Convert";
     Town* town = Town::getInstance();
     if (code.empty()) return GameApi::SendError(nothingTyped);
     if (!town) return;
     GamePlayer* player = GamePlayer::GetPlayer();
-    const auto answered = [name = std::string(screen)](const WebReply& reply) {
-        letButtonWait(name, button, false);
+    const Weak<Screen> screen(asking);  // another one of this name may be open when the answer comes
+    const auto answered = [screen](const WebReply& reply) {
+        letButtonWait(screen, button, false);
         constexpr int redeemed = 800, texts[] = {1058, 1059, 1060, 1061, 1062, 1062};  // for 800 to 805
         const int result = reply.code() - redeemed;
         if (result < 0 || result >= static_cast<int>(std::size(texts))) return;
         GameApi::SendError(texts[result]);
-        if (auto open = findScreen<Screen>(name); open && result == 0) open->close();
+        if (result == 0) closeAfterSuccess(screen);
     };
     letButtonWait(screen, button, true);
     web::askAt(web::giftAddress("/gift/useGiftCode"),
@@ -39,6 +42,5 @@ void exchangeGiftCode(std::string_view screen, const std::string& code) {
                 {"roleId", itostr(player->GetRole()->id())},
                 {"gameId", "1"},
                 {"zoneId", itostr(player->m_currentZone.id)}},
-               notUnderstood, {town, answered},
-               {town, [name = std::string(screen)] { letButtonWait(name, button, false); }});
+               notUnderstood, {town, answered}, {town, [screen] { letButtonWait(screen, button, false); }});
 }

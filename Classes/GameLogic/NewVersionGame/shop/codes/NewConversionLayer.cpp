@@ -19,7 +19,7 @@ NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainSt
 
 void NewConversionLayer::OnTouchConvert() {
     GameApi::playEffect(Sound::click);
-    if (code_) exchangeGiftCode("NewConversionLayer", code_->text());
+    if (code_) exchangeGiftCode(this, code_->text());
 }
 
 void NewConversionLayer::OnClose() {

@@ -12,22 +12,22 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* screenName = "NewConversionPlusLayer";
 constexpr const char* submit = "Button_Submit";
 
-void promotionAnswered(const WebReply& reply) {
+void promotionAnswered(const Weak<Screen>& screen, const WebReply& reply) {
     constexpr int redeemed = 200;
-    letButtonWait(screenName, submit, false);
+    letButtonWait(screen, submit, false);
     GameApi::SendError(reply.msg());
     if (reply.number("status") != redeemed) return;
-    if (auto screen = findScreen<Screen>(screenName)) screen->close();
+    closeAfterSuccess(screen);
     GamePlayer::GetPlayer()->m_bUsePromocode = true;
     if (auto town = Town::getInstance()) town->OnConversion();
 }
 
 }  // namespace
 
-NewConversionPlusLayer::NewConversionPlusLayer() : Screen(screenName, {.mainStaysTouchable = false}) {
+NewConversionPlusLayer::NewConversionPlusLayer()
+    : Screen("NewConversionPlusLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewConversionLayer_2.json");
     const auto field = [this](const char* name, int kind) -> EditBox* {
         Widget* picture = widget(name);
@@ -43,7 +43,7 @@ NewConversionPlusLayer::NewConversionPlusLayer() : Screen(screenName, {.mainStay
 
 void NewConversionPlusLayer::OnTouchConvert() {
     GameApi::playEffect(Sound::click);
-    if (giftCode_) exchangeGiftCode(screenName, giftCode_->text());
+    if (giftCode_) exchangeGiftCode(this, giftCode_->text());
 }
 
 void NewConversionPlusLayer::OnTouchInvite() {
@@ -52,15 +52,16 @@ void NewConversionPlusLayer::OnTouchInvite() {
     if (!promotionCode_ || promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
     if (!town) return;
     GamePlayer* player = GamePlayer::GetPlayer();
-    letButtonWait(screenName, submit, true);
+    const Weak<Screen> screen(this);
+    letButtonWait(screen, submit, true);
     web::ask("/Ombrel_platform/Quisk/usePromocode.php",
              {{"uid", itostr(player->m_iAccountId)},
               {"promocode", promotionCode_->text()},
               {"zoneId", itostr(player->m_currentZone.id)},
               {"roleId", itostr(player->GetRole()->id())},
               {"channelId", itostr(player->m_iChannelId)}},
-             notUnderstood, {town, promotionAnswered},
-             {town, [] { letButtonWait(screenName, submit, false); }});
+             notUnderstood, {town, [screen](const WebReply& reply) { promotionAnswered(screen, reply); }},
+             {town, [screen] { letButtonWait(screen, submit, false); }});
 }
 
 void NewConversionPlusLayer::OnClose() {

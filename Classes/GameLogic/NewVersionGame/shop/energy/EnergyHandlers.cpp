@@ -17,6 +17,8 @@ void closePopup() {
 class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
     void handle(const RespBuyEnerygInfo& reply) override {
         if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
+            if (auto open = findScreen<NewEnargyErrorLayer>("NewEnargyErrorLayer"))
+                return open->RespInfo(reply);
             if (Town::getInstance()) GameApi::playEffect(Sound::opening);
             if (auto energy = Town::open<NewEnargyErrorLayer>("NewEnargyErrorLayer")) energy->RespInfo(reply);
             return;

@@ -16,7 +16,9 @@ NewEnargyErrorLayer::NewEnargyErrorLayer()
 // The layout's own texts say where the numbers stand.
 void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
     const auto fill = [this](const char* label, int number) {
-        setText(label, GameApi::GetString(text(root(), label), itostr(number)));
+        std::string& wording = wordings_[label];
+        if (wording.empty()) wording = text(root(), label);
+        setText(label, GameApi::GetString(wording, itostr(number)));
     };
     setText("Label_Gold", itostr(reply.needgold()));
     setText("Label_Enargy", itostr(reply.buyenergy()));
@@ -36,6 +38,8 @@ void NewEnargyErrorLayer::OnOk() {
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBuyEnergy");
 }
+
+void NewEnargyErrorLayer::reconnected() { GameApi::SendMsg("ReqBuyEnergyInfo"); }
 
 void NewEnargyErrorLayer::OnClose() {
     GameApi::playEffect(Sound::closing);

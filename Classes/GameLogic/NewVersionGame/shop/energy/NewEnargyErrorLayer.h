@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <string>
+
 #include "core/Screen.h"
 
 class RespBuyEnerygInfo;
@@ -11,4 +14,8 @@ class NewEnargyErrorLayer : public Screen {
     void RespInfo(const RespBuyEnerygInfo& reply);
     void OnOk();
     void OnClose();
+    void reconnected() override;
+
+  private:
+    std::map<std::string, std::string> wordings_;  // of the labels with a number in them
 };

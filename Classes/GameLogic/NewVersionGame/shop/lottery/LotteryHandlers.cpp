@@ -4,12 +4,13 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/ShopRows.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
-#include "data/ShopRows.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -64,7 +65,7 @@ class LotteryDrawHandler : public HandlerOf<RespLotteryDrawMsg> {
         const auto row = prizes.find(id);
         if (row == prizes.end()) return;
         const Reward prize{Reward::item, row->second.data2, row->second.data3};
-        if (auto lottery = openLottery()) lottery->showGetGoodsAnimation(prize);
+        if (auto lottery = openLottery()) return lottery->showDraw(prize);
         GameApi::SendError(prize.gained());
     }
 };
@@ -107,13 +108,13 @@ class StoneRewardShowHandler : public HandlerOf<RespStoneRewardShowMsg> {
 
 class StoneRewardHandler : public HandlerOf<RespStoneRewardMsg> {
     void handle(const RespStoneRewardMsg& reply) override {
-        GameBagManager* bag = GameBagManager::getIndance();
         if (reply.has_curgold()) setGold(reply.curgold());
         switch (reply.status()) {
             case RespStoneRewardMsg::SUCC:
                 for (const VItem& item : reply.vitem()) {
-                    bag->addItemToBag(item, false);
-                    GameApi::SendError(597, Reward{Reward::item, item.itemid(), 1}.name());
+                    const Reward stone{Reward::item, item.itemid(), gains::put(item)};
+                    GameApi::SendError(597, stone.name());
+                    RewardArrival::show(stone);
                 }
                 break;
             case RespStoneRewardMsg::SUCC_SEND_TO_MAIL:

@@ -29,8 +29,8 @@ void cut(ReqStoneRewardMsg::CutStoneType stones) {
 NewAmazingStoneLayer::NewAmazingStoneLayer() : Screen("NewAmazingStoneLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewAmazingStoneLayer_1.json");
     onClick("Button_Close", &NewAmazingStoneLayer::close);
-    onClick("Button_FreeLottery", &NewAmazingStoneLayer::onBtnLotteryOnce);
-    onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnLotteryOnce);
+    onClick("Button_FreeLottery", &NewAmazingStoneLayer::onBtnFreeLottery);
+    onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnFreeLottery);
     onClick("Button_LotteryFiveTimes", &NewAmazingStoneLayer::onBtnLotteryFiveTimes);
     initStonePreview();
     if (auto list = widget<ScrollView>("ScrollView_LotteryResult")) clip(list, 3);
@@ -60,7 +60,7 @@ void NewAmazingStoneLayer::closed() {
 
 void NewAmazingStoneLayer::sendStoneRewardShowReq() { GameApi::SendMsg(showCommand); }
 
-void NewAmazingStoneLayer::onBtnLotteryOnce() { cut(ReqStoneRewardMsg::STONE_CUT_1); }
+void NewAmazingStoneLayer::onBtnFreeLottery() { cut(ReqStoneRewardMsg::STONE_CUT_1); }
 void NewAmazingStoneLayer::onBtnLotteryFiveTimes() { cut(ReqStoneRewardMsg::STONE_CUT_5); }
 
 // The last one that the server names stands above.

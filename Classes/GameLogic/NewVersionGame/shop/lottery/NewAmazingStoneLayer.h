@@ -12,9 +12,10 @@ class NewAmazingStoneLayer : public Screen {
     NewAmazingStoneLayer();
 
     static void sendStoneRewardShowReq();
-    void onBtnLotteryOnce();  // also the free one
+    void onBtnFreeLottery();  // also the one for gold
     void onBtnLotteryFiveTimes();
     void showLotteryResult(const RespStoneRewardShowMsg& reply);
+    void reconnected() override { sendStoneRewardShowReq(); }
 
   protected:
     void entered() override;

@@ -49,6 +49,8 @@ void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& re
     followScrolling(list, widget("ImageView_KK"));
 }
 
+void NewAwardRecordLayer::reconnected() { GameApi::SendMsg("ReqLotteryListMsg"); }
+
 void NewAwardRecordLayer::OnCloseButton() {
     GameApi::playEffect(Sound::closing);
     close();

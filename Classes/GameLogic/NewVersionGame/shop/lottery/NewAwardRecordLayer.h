@@ -10,4 +10,5 @@ class NewAwardRecordLayer : public Screen {
     NewAwardRecordLayer();
     void onInitAwardRecordDataView(const RespLotteryListMsg& reply);
     void OnCloseButton();
+    void reconnected() override;
 };

@@ -20,6 +20,7 @@ using namespace engine;
 namespace {
 
 constexpr int slots = 8, drawsForExtra = 6;
+constexpr int round[slots] = {1, 2, 3, 5, 8, 7, 6, 4};  // the slots as the ring passes them
 
 }  // namespace
 
@@ -31,6 +32,7 @@ NewLuckyLottery::NewLuckyLottery() : Screen("NewLuckyLottery", {.mainStaysToucha
     onClick("Button_Award_History", &NewLuckyLottery::onGetHistory);
     onClick("Button_Ling", &NewLuckyLottery::onGetAward);
     onClick("ImageView_GetProp", [this](Widget*) { showTip(extra_); });
+    onClick("Panel_Hui", &NewLuckyLottery::endDraw);
     setEnabled("Panel_Hui", false);
     popUp();
 }
@@ -44,6 +46,7 @@ void NewLuckyLottery::BindData() {
         std::swap(order[i - 1], order[static_cast<size_t>(randomOn(0, static_cast<int>(i) - 1))]);
     }
     order.resize(std::min<size_t>(order.size(), slots));
+    prizes_ = order;
     for (size_t i = 0; i < order.size(); ++i) {
         const std::string slot = itostr(static_cast<int>(i) + 1);
         const Reward prize{Reward::item, order[i], 1};
@@ -125,19 +128,59 @@ void NewLuckyLottery::showExtra(int itemId) {
     setPicture("ImageView_Equlityget", extra.frame());
 }
 
+void NewLuckyLottery::reconnected() { GameApi::SendMsg("ReqLotteryDrawInfoMsg"); }
+
 // ---- The prize
+
+void NewLuckyLottery::showDraw(const Reward& prize) {
+    endDraw();  // of an earlier one
+    drawn_ = prize;
+    Widget *ring = widget("ImageView_Ring"), *stage = widget("Panel_Hui");
+    const auto slot = std::ranges::find(prizes_, prize.id);
+    if (!ring || !stage || slot == prizes_.end()) return endDraw();
+    const int last = static_cast<int>(slot - prizes_.begin()) + 1;
+    const auto stop = std::ranges::find(round, last) - std::begin(round);
+    std::vector<Ref<NodeAction>> steps{show()};
+    for (int step = 0; step <= slots + stop; ++step) {
+        const Widget* cell = widget("ImageView_Equality" + itostr(round[step % slots]));
+        if (!cell) return endDraw();
+        const float slower = static_cast<float>(step) / static_cast<float>(slots + stop);
+        steps.push_back(place(cell->position()));
+        steps.push_back(delay(0.03f + 0.07f * slower * slower));
+    }
+    steps.push_back(delay(0.2f));
+    steps.push_back(call({this, &NewLuckyLottery::endDraw}));
+    ring->run(sequence(std::move(steps)));
+    stage->removeAllChildren();
+    stage->setOpacity(1);  // takes touches, but does not hide the prizes
+    stage->setEnabled(true);
+}
+
+void NewLuckyLottery::endDraw() {
+    if (drawn_.count == 0) return;
+    const Reward prize = std::exchange(drawn_, {});
+    if (Widget* ring = widget("ImageView_Ring")) {
+        ring->stopActions();
+        ring->setVisible(false);
+    }
+    showGetGoodsAnimation(prize);
+    GameApi::SendError(prize.gained());
+}
 
 void NewLuckyLottery::showGetGoodsAnimation(const Reward& prize) {
     Widget* stage = widget("Panel_Hui");
     Ref<Widget> popup = layouts::load("ui/NewVersionUI/NewLuckyLotteryAnimate.json");
     if (!stage || !popup) return;
+    GameApi::playEffect(Sound::prize);
     prize.showIn(popup);
+    engine::setText(popup, "Label_Name", prize.name());
     popup->setAnchor({0.5f, 0.5f});
     popup->setScale(0);
     const Vec2 middle{stage->size().width / 2, stage->size().height / 2 - 60};  // below the tip stack
     popup->setPosition(middle.x, middle.y - 80);
     stage->removeAllChildren();  // an earlier one that still stands there
     stage->setEnabled(true);
+    stage->run(fadeIn(0.15f));
     stage->addChild(popup);
     popup->run(sequence({easeSineIn(together({engine::moveTo(0.3f, middle), scaleTo(0.3f, 1.5f)})),
                          easeSineIn(scaleTo(0.2f, 0.8f)), easeSineIn(scaleTo(0.1f, 1.8f)), delay(1),

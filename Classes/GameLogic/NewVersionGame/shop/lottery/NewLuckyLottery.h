@@ -1,10 +1,12 @@
 #pragma once
+#include <vector>
+
 #include "core/Screen.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 
 class RespLotteryDrawInfoMsg;
 class RespLotteryDrawMsg;
 class RespReceiveContinueMsg;
-struct Reward;
 
 // Eight prizes, one of them for each draw, and something extra for every six draws.
 class NewLuckyLottery : public Screen {
@@ -21,6 +23,9 @@ class NewLuckyLottery : public Screen {
     void changeLuckyLotteryData(const RespLotteryDrawInfoMsg& reply);
     void changeSurplusTimes(const RespLotteryDrawMsg& reply);
     void refreshProp(const RespReceiveContinueMsg& reply);
+    void reconnected() override;
+    // A ring runs round the prizes and stops at the one that was drawn. A touch ends the suspense.
+    void showDraw(const Reward& prize);
     // The prize rises out of the middle. Meanwhile nothing else can be touched.
     void showGetGoodsAnimation(const Reward& prize);
 
@@ -29,8 +34,11 @@ class NewLuckyLottery : public Screen {
     void showProgress();
     void showExtra(int itemId);
     void showTip(int itemId);
+    void endDraw();
 
     int hasTimes_ = 0, surplusTimes_ = 0;
     int recContinueTimes_ = 0;  // extras taken
     int extra_ = 0;             // the item that waits
+    std::vector<int> prizes_;   // the item of each slot
+    Reward drawn_;              // while the ring runs
 };

@@ -84,7 +84,9 @@ class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
         VRole* role = GamePlayer::GetPlayer()->GetRole();
         if (reply.has_surpluscoin()) role->set_coin(reply.surpluscoin());
         if (reply.has_surplusgold()) role->set_gold(reply.surplusgold());
-        if (reply.has_surpluscontribute()) {
+        // Servers need not fill it for what was paid otherwise.
+        const auto offer = shopFamily(REFRESH_MARKET).goods(reply.vguildshopitem().itemid());
+        if (offer && offer->money == CONSUME_CONTRIBUTION && reply.has_surpluscontribute()) {
             GamePlayer::GetPlayer()->GetGuild()->set_contribute(reply.surpluscontribute());
         }
         GameApi::SendError(511);

@@ -16,6 +16,8 @@ void NewMarketLayer::entered() {
     GameApi::tryShowGuidePromt(GUIDE_PROMT_MARKET);
 }
 
+void NewMarketLayer::reconnected() { GameApi::SendMsg("ReqMarketInfoMsg"); }
+
 void NewMarketLayer::onBtnClose() {
     GameApi::playEffect(Sound::closing);
     close();

@@ -8,6 +8,7 @@ class NewMarketLayer : public RefreshableShop {
     NewMarketLayer();
     void refreshData(int nextFreshTime) { showNextRefresh(nextFreshTime); }
     void onBtnClose();
+    void reconnected() override;
 
   protected:
     void entered() override;

@@ -7,16 +7,33 @@
 
 using namespace engine;
 
-NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(RefreshType shop, int offerId)
+namespace {
+
+const ShopFamily& familyOf(BuyType shop) {
+    switch (shop) {
+        case BUY_GUILD_STORE:
+            return shopFamily(REFRESH_GUILD_STORE);
+        case BUY_MARKET:
+            return shopFamily(REFRESH_MARKET);
+        default:
+            return shopFamily(static_cast<RefreshType>(shop));
+    }
+}
+
+}  // namespace
+
+NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(int offerId, BuyType type)
     : Screen("NewBuyItemConfirmLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewBuyItemConfirm_1.json");
-    onClick("Button_Confirm", [=, this](Widget*) {
-        shopFamily(shop).buy(offerId);
+    const ShopFamily& shop = familyOf(type);
+    const auto offer = shop.goods(offerId);
+    onClick("Button_Confirm", [=, this, buy = shop.buy](Widget*) {
+        buy(offerId);
         close();
     });
     onClick("Button_Cancel", &NewBuyItemConfirmLayer::close);
     onClick("Button_Close", &NewBuyItemConfirmLayer::close);
-    if (const auto offer = shopFamily(shop).goods(offerId)) createNoticeLayer(*offer);
+    if (offer) createNoticeLayer(*offer);
     popUp();
 }
 

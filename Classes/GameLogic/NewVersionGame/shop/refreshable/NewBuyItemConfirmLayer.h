@@ -2,13 +2,16 @@
 #include "core/Screen.h"
 #include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
+// The shops as this popup numbers them.
+enum BuyType { BUY_GUILD_STORE, BUY_MARKET, BUY_ARENA_SHOP, BUY_TOWER_SHOP };
+
 // Asks in one line whether an offer shall be bought: price, money, goods.
 class NewBuyItemConfirmLayer : public Screen {
   public:
-    static engine::Ref<NewBuyItemConfirmLayer> create(RefreshType shop, int offerId) {
-        return engine::make<NewBuyItemConfirmLayer>(shop, offerId);
+    static engine::Ref<NewBuyItemConfirmLayer> create(int offerId, BuyType shop) {
+        return engine::make<NewBuyItemConfirmLayer>(offerId, shop);
     }
-    NewBuyItemConfirmLayer(RefreshType shop, int offerId);
+    NewBuyItemConfirmLayer(int offerId, BuyType shop);
 
   private:
     void createNoticeLayer(const ShopGoods& offer);

@@ -14,6 +14,7 @@ NewRefreshShopLayer::NewRefreshShopLayer(int price, RefreshType shop, ConsumeTyp
 }
 
 void NewRefreshShopLayer::onBtnConfirm() {
-    GameApi::SendMsg(shopFamily(shop_).refreshRequest);
+    const std::string_view request = shopFamily(shop_).refreshRequest;
+    if (!request.empty()) GameApi::SendMsg(request);
     close();
 }

@@ -10,7 +10,7 @@
 #include "data/ShopRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
+#include "GameLogic/NewVersionGame/shop/SoldOut.h"
 #include "GameLogic/NewVersionGame/shop/vip/VipPages.h"
 #include "vo/KqVRole.pb.h"
 
@@ -33,6 +33,15 @@ void moveBehind(Widget* widget, const Widget* before) {
     }
 }
 
+// One that stands alone in the last line stands in its middle.
+void layOutPairs(ScrollView* list) {
+    list->layOut(2);
+    if (list->children().size() % 2 == 0) return;
+    Node* last = list->children().back();
+    const float free = list->size().width - last->size().width;
+    last->setPosition(free / 2 + last->anchor().x * last->size().width, last->position().y);
+}
+
 // Follows the finger, wherever that is let go.
 void sinkWhenPressed(Widget* cell) {
     cell->onTouch(cell, [cell](Widget*, TouchEvent event) {
@@ -49,11 +58,17 @@ NewGameVIP::NewGameVIP()
     onClick("Button_Close", &NewGameVIP::OnClose);
     onClick("Button_Recharge", &NewGameVIP::OnRecharge);
     onClick("Button_Privilege", &NewGameVIP::OnPrivilege);
+    for (const char* list : {"ScrollView_Left_List", "ScrollView_Right_List"}) clip(widget(list), 3);
     popUp();
 }
 
+void NewGameVIP::reconnected() { GameApi::SendMsg("ReqShowRechargeInfoMsg"); }
+
 void NewGameVIP::InitMsg(const RespShowRechargeInfoMsg& reply) {
+    const bool isFirst = !state_.has_addupgold();
     state_ = reply;
+    state_.set_addupgold(reply.addupgold());
+    monthCard_ = nullptr;
     VRole* role = GamePlayer::GetPlayer()->GetRole();
     if (reply.has_viplevel()) role->set_viplevel(reply.viplevel());
     if (reply.has_curgold()) role->set_gold(reply.curgold());
@@ -63,7 +78,8 @@ void NewGameVIP::InitMsg(const RespShowRechargeInfoMsg& reply) {
     } else {
         InitLimitBuy();
     }
-    OnRecharge();
+    if (isFirst) OnRecharge();
+    if (pages_) pages_->showPacks(state_);
     UpdateView();
 }
 
@@ -93,7 +109,7 @@ void NewGameVIP::showTab(bool recharge) {
 
 void NewGameVIP::OnRechargeRmb(Widget* offer) {
     GameApi::playEffect(Sound::click);
-    requestPaymentOrder(offer->tag());
+    RequestOrder(offer->tag());
 }
 
 void NewGameVIP::OnGetMonthCardGold() {
@@ -104,6 +120,12 @@ void NewGameVIP::OnGetMonthCardGold() {
 void NewGameVIP::OnClose() {
     GameApi::playEffect(Sound::closing);
     close();
+}
+
+void NewGameVIP::OnCloseChongZhi() {
+    constexpr int choice = 888;
+    GameApi::playEffect(Sound::closing);
+    if (Node* open = childWithTag(choice)) open->removeFromParent();
 }
 
 // ---- Replies
@@ -162,6 +184,7 @@ Widget* NewGameVIP::addOffer(Widget* list, const Recharge_Type& offer, const std
 void NewGameVIP::InitRightList() {
     auto list = widget<ScrollView>("ScrollView_Right_List");
     if (!list) return;
+    list->removeAllChildren();
     int icon = 6;
     for (int id = 1; id <= tables().GetRechargeTypeSize(); ++id) {
         const Recharge_Type* offer = tables().GetRechargeType(id);
@@ -170,35 +193,50 @@ void NewGameVIP::InitRightList() {
             // Only for those who have recharged before.
             if (state_.addupgold() == 0) continue;
             addMonthCard(list, *offer);
-        } else if (Widget* cell = addOffer(list, *offer, common("vipnor", icon--))) {
+        } else if (Widget* cell = addOffer(list, *offer, common("vipnor", std::max(icon--, 1)))) {
             engine::setVisible(cell, "ImageView_Gift_Symbol", offer->data5 != 0);
+            // The icon is an ingot already.
+            Widget *ingot = engine::widget(cell, "ImageView_YuanBao"),
+                   *amount = engine::widget(cell, "LabelAtlas_YuanBao");
+            if (!ingot || !amount) continue;
+            ingot->setVisible(false);
+            amount->setPosition(ingot->position());
         }
     }
-    list->layOut(2);
-    clip(list, 3);
+    layOutPairs(list);
+    list->onScroll(this, &NewGameVIP::OnScroll);
     list->scrollToTop();
-    followScrolling(list, widget("ImageView_Scrolling"));
+    OnScroll(list, ScrollEvent::scrolling);
+}
+
+// There is more above, there is more below.
+void NewGameVIP::OnScroll(ScrollView* list, ScrollEvent) {
+    const float y = list->innerPosition().y;
+    placeScrollMark(list, widget("ImageView_Scrolling"));
+    setVisible("ImageView_Shadow_Top", y > list->size().height - list->innerSize().height + 1);
+    setVisible("ImageView_Shadow_Down", y < -1);
 }
 
 void NewGameVIP::InitLimitBuy() {
     setVisible("ImageView_3BEI", false);
     auto list = widget<ScrollView>("ScrollView_Left_List");
     if (!list) return;
+    list->removeAllChildren();
     list->setSize({list->size().width, widget("ScrollView_Right_List")->size().height});
     int icon = 4;
     for (int id = 1; id <= tables().GetRechargeTypeSize(); ++id) {
         const Recharge_Type* offer = tables().GetRechargeType(id);
         if (!offer || offer->data2 != limitedOffer) continue;
-        Widget* cell = addOffer(list, *offer, common("viplimit", icon--));
+        Widget* cell = addOffer(list, *offer, common("viplimit", std::max(icon--, 1)));
         if (!cell) return;
         const bool bought = std::ranges::count(state_.limitpurchaseid(), id) > 0;
         engine::setVisible(cell, "ImageView_Icon_Frame", true);
         engine::setVisible(cell, "Label_Limit_Buy", true);
-        engine::setVisible(cell, "ImageView_Black", bought);
+        if (bought) engine::setVisible(cell, "ImageView_MonthCardCost", false);
+        showSoldOut(engine::widget(cell, "ImageView_Black"), bought);
         cell->setTouchEnabled(!bought);
     }
     list->layOut();
-    clip(list, 3);
     list->scrollToTop();
 }
 
@@ -206,6 +244,7 @@ void NewGameVIP::InitLimitBuy() {
 void NewGameVIP::InitFirstRecharge() {
     auto list = widget<ScrollView>("ScrollView_Left_List");
     if (!list) return;
+    list->removeAllChildren();
     for (const char* opened : {"NewGameVIP_Cell", "NewGameVIP_Cell2"}) {
         if (auto cell = layouts::load("ui/NewVersionUI/" + std::string(opened) + ".json"))
             list->addChild(cell);
@@ -226,7 +265,6 @@ void NewGameVIP::InitFirstRecharge() {
         list->addChild(cell);
     }
     list->layOut(2);
-    clip(list, 3);
     list->scrollToTop();
 }
 
@@ -245,6 +283,14 @@ void NewGameVIP::addMonthCard(Widget* list, const Recharge_Type& offer) {
                            "ui/NewVersionUI/Common/new_vip_meirilingyuanbao_text.png");
         caption->setScale(1);
         moveBehind(engine::widget(monthCard_, "LabelAtlas_YuanBao"), caption);
+    }
+    engine::setPicture(monthCard_, "ImageView_Black", "ui/NewVersionUI/Common/login_claimed.png");
+    if (Widget* claimed = engine::widget(monthCard_, "ImageView_Black"),
+        *claim = engine::widget(monthCard_, "ImageView_Click_Get");
+        claimed && claim) {
+        claimed->setAnchor({0, 0.5f});
+        claimed->setPosition(claim->position());
+        claimed->setScale(0.8f);
     }
     if (Widget* renew = engine::widget(monthCard_, "Button_Renew")) {
         renew->setTag(offer.data1);

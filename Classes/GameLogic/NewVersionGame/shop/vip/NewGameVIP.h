@@ -1,8 +1,10 @@
 #pragma once
 #include "core/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "msg/KqMRoleVip.pb.h"
 
 class VipPages;
+class WebReply;
 struct Recharge_Type;
 
 // Recharging on one tab, what the VIP levels are worth on the other.
@@ -18,11 +20,21 @@ class NewGameVIP : public Screen {
     void OnGetMonthCardGold();
     void OnClose();
 
+    // ---- Paying. An order is made at the web platform, then the phone's channel takes the money.
+    static void RequestOrder(int offerId);
+    void OnYINLIAN(engine::Widget* amount);  // on a page of the bank; the tag is the money
+    void OnZHIFUBO();
+    void OnCloseChongZhi();  // the choice between these ways, a child of this screen with the tag 888
+
     // ---- Replies
     void RespGetMonthCard(int daysLeft);
     void SetCurGiftHaveBuy();
 
+    void reconnected() override;
+
   private:
+    static void RequestOrderCalledBack(int offerId, const WebReply& reply);
+    void OnScroll(engine::ScrollView* list, engine::ScrollEvent event);
     void UpdateView();
     void InitRightList();
     void InitFirstRecharge();

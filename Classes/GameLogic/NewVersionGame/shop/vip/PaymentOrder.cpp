@@ -1,13 +1,14 @@
-#include "GameLogic/NewVersionGame/shop/vip/PaymentOrder.h"
-
+// The ways to pay.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -35,7 +36,9 @@ std::string payload(const std::string& order, const WebReply& reply) {
     }
 }
 
-void orderAnswered(int offerId, const WebReply& reply) {
+}  // namespace
+
+void NewGameVIP::RequestOrderCalledBack(int offerId, const WebReply& reply) {
     constexpr int ordered = 800;
     const std::string order = reply.text("orderNum");
     if (reply.code() != ordered && !reply.msg().empty()) return GameApi::SendError(reply.msg());
@@ -44,9 +47,7 @@ void orderAnswered(int offerId, const WebReply& reply) {
     gotoPay(offerId, payload(order, reply));
 }
 
-}  // namespace
-
-void requestPaymentOrder(int offerId) {
+void NewGameVIP::RequestOrder(int offerId) {
     Town* town = Town::getInstance();
     const Recharge_Type* offer = CLoadXml::GetXml()->GetRechargeType(offerId);
     if (!town || !offer) return;
@@ -72,7 +73,32 @@ void requestPaymentOrder(int offerId) {
                {popup,
                 [=](const WebReply& reply) {
                     popup->close();
-                    orderAnswered(offerId, reply);
+                    RequestOrderCalledBack(offerId, reply);
                 }},
                {popup, [=] { popup->close(); }});
+}
+
+void NewGameVIP::OnYINLIAN(Widget* amount) {
+    GameApi::playEffect(Sound::click);
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
+    const std::string url = web::link(web::platformAddress("/Ombrel_platform/pay/unionPay/unionPay.php"),
+                                      {{"channelId", itostr(player->m_iChannelId)},
+                                       {"roleId", itostr(role.id())},
+                                       {"gameId", "1"},
+                                       {"serverId", itostr(player->m_currentZone.id)},
+                                       {"accountId", itostr(player->m_iAccountId)},
+                                       {"money", itostr(amount->tag())},
+                                       {"roleName", role.name()},
+                                       {"payType", "2"}});
+    LOG_INFO("pay Url = %s", url.c_str());
+    OnCloseChongZhi();
+    gotoPay(url);
+}
+
+void NewGameVIP::OnZHIFUBO() {
+    constexpr int notOffered = 1020;
+    GameApi::playEffect(Sound::click);
+    GameApi::SendError(notOffered);
+    OnCloseChongZhi();
 }

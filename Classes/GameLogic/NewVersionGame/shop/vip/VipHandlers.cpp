@@ -4,7 +4,8 @@
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMPushRoleVip.pb.h"
@@ -19,6 +20,7 @@ NewGameVIP* openScreen() { return findScreen<NewGameVIP>("NewGameVIP"); }
 
 class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
     void handle(const RespShowRechargeInfoMsg& reply) override {
+        if (auto open = openScreen()) return open->InitMsg(reply);
         if (auto recharging = Town::open<NewGameVIP>("NewGameVIP")) recharging->InitMsg(reply);
     }
 };
@@ -28,8 +30,8 @@ class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
         switch (reply.status()) {
             case RespBuyVipSpreeItemMsg::SUCC:
                 if (reply.has_curgold()) setGold(reply.curgold());
-                GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
                 GameApi::SendError(1015);
+                RewardArrival::show({Reward::item, reply.vitem().itemid(), gains::put(reply.vitem())});
                 if (auto screen = openScreen()) screen->SetCurGiftHaveBuy();
                 return;
             case RespBuyVipSpreeItemMsg::LACK_OF_GOLD:
@@ -47,8 +49,12 @@ class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
     void handle(const RespGetMonthCardGoldMsg& reply) override {
         switch (reply.status()) {
             case RespGetMonthCardGoldMsg::SUCC:
-                if (reply.has_curgold()) setGold(reply.curgold());
                 GameApi::SendError(1034);
+                if (reply.has_curgold()) {
+                    RewardArrival::show(
+                        {Reward::gold, 0, reply.curgold() - GamePlayer::GetPlayer()->GetRole()->gold()});
+                    setGold(reply.curgold());
+                }
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_PAY, false);
                 if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
                 return;

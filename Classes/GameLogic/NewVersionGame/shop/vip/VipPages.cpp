@@ -87,7 +87,7 @@ VipPages::VipPages(Widget* panel, const RespShowRechargeInfoMsg& state) : panel_
     for (int level = 1; level <= last; ++level) {
         if (Ref<Widget> page = makePage(level)) pages->addChild(page);
     }
-    for (int level : state.vipspreeitemid()) SetGiftHaveBuy(level);
+    showPacks(state);
     pages->scrollToPage(GamePlayer::GetPlayer()->GetRole()->viplevel() - 1, 0);
     ProgressTwoDirButton();
 }
@@ -119,11 +119,8 @@ Ref<Widget> VipPages::makePage(int level) {
         });
     }
     if (Widget* buy = widget(page, "Button_Buy")) {
-        const bool reached = level <= GamePlayer::GetPlayer()->GetRole()->viplevel();
         buy->setTag(level);
         buy->onClick(this, &VipPages::OnBuyGift);
-        buy->setBright(reached);
-        buy->setTouchEnabled(reached);
     }
     return page;
 }
@@ -159,6 +156,14 @@ void VipPages::OnBuyGift(Widget* button) {
     ReqBuyVipSpreeItemMsg request;
     request.set_itemid(giftLevel_);
     GameApi::SendMsg("ReqBuyVipSpreeItemMsg", &request);
+}
+
+void VipPages::showPacks(const RespShowRechargeInfoMsg& state) {
+    const int reached = GamePlayer::GetPlayer()->GetRole()->viplevel();
+    for (int level = 1; level <= levels; ++level) {
+        if (pageOf_[level]) setUsable(pageOf_[level], "Button_Buy", level <= reached);
+    }
+    for (int level : state.vipspreeitemid()) SetGiftHaveBuy(level);
 }
 
 void VipPages::SetCurGiftHaveBuy() { SetGiftHaveBuy(giftLevel_); }

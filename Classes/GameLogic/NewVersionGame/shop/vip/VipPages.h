@@ -11,6 +11,7 @@ class VipPages : public engine::Node {
 
     // Binds the panel's arrows, dots and "Panel_Level".
     VipPages(engine::Widget* panel, const RespShowRechargeInfoMsg& state);
+    void showPacks(const RespShowRechargeInfoMsg& state);
     void SetCurGiftHaveBuy();  // the pack that was asked for last
 
   private:
