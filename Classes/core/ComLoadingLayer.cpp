@@ -34,6 +34,11 @@ void ComLoadingLayer::RespNetworking(int command) {
     }
 }
 
+int ComLoadingLayer::awaited() {
+    const ComLoadingLayer* overlay = current();
+    return overlay ? overlay->command_ : 0;
+}
+
 ComLoadingLayer::ComLoadingLayer(int command)
     : Screen("ComLoadingLayer", {.mainStaysTouchable = false}), command_(command) {
     useAnimations("Ani/Loading/ConnectionTip.ExportJson");

@@ -8,6 +8,7 @@ class ComLoadingLayer : public Screen {
     static void ReqNetworking(int command);
     // 0: the connection is lost.
     static void RespNetworking(int command);
+    static int awaited();  // what it waits for, 0 when it doesn't show
 
     explicit ComLoadingLayer(int command);
 

@@ -257,6 +257,28 @@ TEST_F(Line, OverlayWaitsForOneReply) {
     EXPECT_EQ(text(scene, "Label_TipContent"), "伺服器錯誤：8001");
     EXPECT_EQ(util->awaitedReplies(), 0);
 
+    // What never comes is given up, but the time in the background doesn't count, nor what nobody waits for.
+    send(901);
+    run(15);
+    send(902);
+    Application::enterBackground();
+    run(60);
+    Application::enterForeground();
+    run(15);
+    EXPECT_TRUE(util->isConnected());
+    reply(901);
+    run(30);
+    EXPECT_TRUE(util->isConnected());
+    send(901);
+    director::pause();
+    run(21);
+    director::resume();
+    EXPECT_FALSE(util->isConnected());
+    EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
+    EXPECT_FALSE(isOpen("ComLoadingLayer"));
+    findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnClose();
+    connect();
+
     // A handler that sends the next request finds the way free, and the next scene has no overlay.
     send(901);
     director::replaceScene(Scene::create(), 1);

@@ -48,8 +48,7 @@ void MessageUtil::send(int command, const std::string& body) {
         return;
     }
     if (heartBeat) return;
-    awaited_.push_back(command);
-    lastRequest_ = now();
+    awaited_.push_back({command, now()});
     LOG_INFO("SEND size1=%zu, id=%d, %s", body.size() + MessageStream::headerSize, command,
              GameApi::GetServerTime().c_str());
 }
@@ -82,6 +81,7 @@ void MessageUtil::keepAlive() {
     if (!connection_->flush()) return netTimeOut();
     // Who waits for a reply learns at once that none will come; others with the next thing that is sent.
     if (!awaited_.empty() && connection_->isOver()) return netTimeOut();
+    if (isPatienceOver()) return netTimeOut();
     if (now() >= nextHeartBeat_) OnSendHeartBeat();
 }
 
@@ -95,15 +95,26 @@ void MessageUtil::OnSendHeartBeat() {
     send(MSG_DATA::heartBeat, "");
 }
 
-bool MessageUtil::awaits(int command) const { return std::ranges::count(awaited_, command) > 0; }
+void MessageUtil::forgiveSilence() {
+    firstTick_ = true;
+    for (Request& request : awaited_) request.sentAt = now();
+}
 
+bool MessageUtil::awaits(int command) const {
+    return std::ranges::count(awaited_, command, &Request::command) > 0;
+}
+
+// The reply that keeps the player from going on has gone astray. Others may take their time.
 bool MessageUtil::isPatienceOver() const {
     constexpr double patience = 20;
-    return !awaited_.empty() && now() - lastRequest_ > patience;
+    const int command = ComLoadingLayer::awaited();
+    return std::ranges::any_of(awaited_, [=](const Request& request) {
+        return request.command == command && now() - request.sentAt > patience;
+    });
 }
 
 void MessageUtil::answered(int command) {
     auto request = command == MSG_DATA::serverError ? awaited_.begin()
-                                                    : std::find(awaited_.begin(), awaited_.end(), command);
+                                                    : std::ranges::find(awaited_, command, &Request::command);
     if (request != awaited_.end()) awaited_.erase(request);
 }

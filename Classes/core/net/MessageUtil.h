@@ -27,7 +27,7 @@ class MessageUtil : public engine::Object {
     void take(std::vector<MSG_DATA>& messages);
     void keepAlive();
     // The game was in the background, where nothing could be heard.
-    void forgiveSilence() { firstTick_ = true; }
+    void forgiveSilence();
 
     // Requests that the server has not answered yet.
     int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
@@ -35,19 +35,20 @@ class MessageUtil : public engine::Object {
     void answered(int command);
     // Whether the last line took replies along. Asking makes it false.
     bool hasLostReplies() { return std::exchange(lostReplies_, false); }
-    // So long has the latest of them been waiting that nothing will come any more. Where the player can only
-    // wait, this is the moment for netTimeOut().
-    bool isPatienceOver() const;
 
   private:
     void OnSendHeartBeat();
+    bool isPatienceOver() const;
 
+    struct Request {
+        int command;
+        double sentAt;
+    };
     std::unique_ptr<Connection> connection_;
     std::vector<MSG_DATA> left_;  // of connections that are over
     std::string host_;
     int port_ = 0;
-    std::vector<int> awaited_;
-    double lastRequest_ = 0;
+    std::vector<Request> awaited_;
     double nextHeartBeat_ = 0;
     bool lostReplies_ = false;
     bool firstTick_ = true;  // a new connection is not blamed for the silence before it

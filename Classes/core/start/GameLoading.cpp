@@ -4,7 +4,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/net/MessageUtil.h"
 #include "core/NewKickoffErrorLayer.h"
 #include "core/start/NewGameScene.h"
 #include "core/Town.h"
@@ -182,9 +181,7 @@ void GameLoading::runToGameScene() {
 
 // The player can only wait here: what went astray is asked again.
 void GameLoading::enterGame() {
-    MessageUtil* connection = MessageUtil::getInstance();
-    if (connection->isPatienceOver()) connection->netTimeOut();
     const bool isOffline = GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer");
-    if (!standsInRunningScene() || isOffline || connection->awaitedReplies() > 0) return;
+    if (!standsInRunningScene() || isOffline || GameApi::awaitsReply("ReqEnterGameMsg")) return;
     GamePlayer::GetPlayer()->ReqEnterGame();
 }

@@ -67,8 +67,7 @@ void FlightGui::awaitResult() {
     if (!logic || !logic->isOver() || mode == BATTLE_OPENING || mode == BATTLE_HURDLE_VARIANT) return;
     const GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("FlightEnd") || player->GetRegisterLayer("NewOfflineErrorLayer")) return;
-    MessageUtil* connection = MessageUtil::getInstance();
-    if (connection->awaitedReplies() == 0 || connection->isPatienceOver()) connection->netTimeOut();
+    if (MessageUtil::getInstance()->awaitedReplies() == 0) MessageUtil::getInstance()->netTimeOut();
 }
 
 // ---- Pause and exit

@@ -86,9 +86,7 @@ void FianalLoginScene::EnterGame() {
 
 void FianalLoginScene::update(float) {
     if (!standsInRunningScene()) return;
-    MessageUtil* connection = MessageUtil::getInstance();
-    if (connection->isPatienceOver()) connection->netTimeOut();
-    if (!entering_ || connection->awaitedReplies() > 0) return;
+    if (!entering_ || MessageUtil::getInstance()->awaitedReplies() > 0) return;
     entering_ = false;
     ShowLoading(false);
     AddEnterLayer();
