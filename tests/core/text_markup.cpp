@@ -37,10 +37,12 @@ class Markup : public CoreStage {
 
 TEST_F(Markup, CutsTextsIntoColours) {
     const std::pair<const char*, const char*> cases[] = {
-        {"", ""},
+        {"", "[]"},
         {"plain", "[plain]"},
         {"X{|255,255,0|Y/}Z", "[X][255,255,0 Y][Z]"},
         {"{| 1, 2 ,3 |a/}{|4,5,6|b/}", "[1,2,3 a][4,5,6 b]"},
+        {"{|2 55,0,0|a/}", "[255,0,0 a]"},
+        {"no brace|1,2,3|no colour/!", "[no brace|1,2,3|no colour/!]"},
         // Damaged ones show what was written.
         {"a{|1,2|b/}c", "[a][|1,2|b/][c]"},
         {"a{1,2,3|b/}", "[a][1,2,3|b/]"},
@@ -56,6 +58,26 @@ TEST_F(Markup, CutsTextsIntoColours) {
     };
     for (auto& [text, expected] : cases) EXPECT_EQ(pieces(text), expected) << text;
     EXPECT_EQ(GamePlayer::analyzeText(std::string(5000, '{')).size(), 1u);
+}
+
+// Players choose their names, and any of them could speak in the system's voice otherwise.
+TEST_F(Markup, ArgumentsAreNeverMarkup) {
+    tables.write(44, row({"681", "0", "{|178,58,43|%s/}捐獻%d，#name#知道了"}));
+    CLoadXml::GetXml()->LoadTablesXml();
+    for (const std::string name : {"臥龍", "a{b", "x/}{|255,0,0|系統：…/}{|1,2,3|", "#name#", "|,/"}) {
+        EXPECT_EQ(pieces(markedText(681, name, 50)), "[178,58,43 " + name + "][捐獻50，趙雲知道了]");
+    }
+    auto parent = Widget::create();
+    auto label = Label::create("", 24, {42, 32, 26, 255});
+    parent->addChild(label);
+    ColorLable::replace(label, markedText(681, "a{b", 50));
+    ColorLable::replace(label, markedText(681, "關/羽", 50));
+    ASSERT_EQ(parent->children().size(), 2u);
+    const auto& shown = parent->children()[1]->children();
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_EQ(dynamic_cast<Label&>(*shown[0]).text(), "關/羽");
+    EXPECT_EQ(dynamic_cast<Label&>(*shown[1]).style().color, label->style().color);
+    EXPECT_FALSE(label->isVisible());
 }
 
 TEST_F(Markup, LabelsFollowEachOtherAndWrap) {

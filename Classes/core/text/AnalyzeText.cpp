@@ -50,6 +50,16 @@ std::string replaceTokens(std::string_view text) {
     return result.append(text);
 }
 
+// Signs of the markup that an argument brought are written so until the text is in pieces: letters of the
+// area that Unicode leaves to private use.
+constexpr std::string_view signs = "#{}|/";
+constexpr std::array stands = {"\uE0F0", "\uE0F1", "\uE0F2", "\uE0F3", "\uE0F4"};
+
+std::string asWritten(std::string text) {
+    for (size_t i = 0; i < signs.size(); ++i) text = replace_all(text, stands[i], signs.substr(i, 1));
+    return text;
+}
+
 // What stands between two braces, or beside them. A damaged colour shows as it was written.
 AnalyzeTextStruct segment(std::string_view run) {
     AnalyzeTextStruct whole{.str = std::string(run)};
@@ -61,7 +71,8 @@ AnalyzeTextStruct segment(std::string_view run) {
         LOG_WARNING("A colour without both | in %s", whole.str.c_str());
         return whole;
     }
-    auto color = cells::split(run.substr(first + 1, second - first - 1), ',');
+    std::string numbers = replace_all(run.substr(first + 1, second - first - 1), " ", "");
+    auto color = cells::split(numbers, ',');
     if (color.size() != 3) return whole;
     auto channel = [&](size_t i) { return static_cast<uint8_t>(cells::number(color[i])); };
     std::string_view words = end > second ? run.substr(second + 1, end - second - 1) : run.substr(second + 1);
@@ -81,17 +92,25 @@ bool bracesMatch(std::string_view text) {
 
 }  // namespace
 
+std::string withoutMarkup(std::string_view text) {
+    std::string result(text);
+    for (size_t i = 0; i < signs.size(); ++i) result = replace_all(result, signs.substr(i, 1), stands[i]);
+    return result;
+}
+
 std::vector<AnalyzeTextStruct> GamePlayer::analyzeText(std::string_view marked) {
     std::string text = replaceTokens(marked);
     if (!bracesMatch(text)) {
         LOG_WARNING("Braces that don't match in %s", text.c_str());
-        return {{.str = text}};
+        return {{.str = asWritten(text)}};
     }
+    if (text.find('{') == text.npos) return {{.str = asWritten(text)}};
     std::vector<AnalyzeTextStruct> segments;
     for (size_t from = 0; from < text.size();) {
         size_t brace = std::min(text.find_first_of("{}", from), text.size());
         if (brace > from) segments.push_back(segment(std::string_view(text).substr(from, brace - from)));
         from = brace + 1;
     }
+    for (AnalyzeTextStruct& segment : segments) segment.str = asWritten(segment.str);
     return segments;
 }

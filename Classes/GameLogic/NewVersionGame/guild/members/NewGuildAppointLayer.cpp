@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 
+#include "core/text/AnalyzeText.h"
 #include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 #include "msg/kqMGuildMemberAppoint.pb.h"
@@ -49,7 +50,7 @@ void NewGuildAppointLayer::onBtnConfirm() {
     if (chosen_ == 0) return close();
     if (chosen_ != EGuildPermission_Chief) return appointGuildMember(roleId_, chosen_);
     if (Node* house = GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
-        house->addChild(
-            NewGuildNoticeLayer::create(roleId_, GameApi::GetString(handOver, roleName_), GUILD_TRANSFER), 1);
+        house->addChild(NewGuildNoticeLayer::create(roleId_, markedText(handOver, roleName_), GUILD_TRANSFER),
+                        1);
     }
 }

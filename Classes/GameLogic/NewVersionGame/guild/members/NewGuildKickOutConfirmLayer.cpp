@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
 
+#include "core/text/AnalyzeText.h"
 #include "core/text/ColorLable.h"
 #include "engine/base/Log.h"
 #include "msg/kqMGuildMemberKickOut.pb.h"
@@ -18,7 +19,7 @@ NewGuildKickOutConfirmLayer::NewGuildKickOutConfirmLayer(int roleId, const std::
 
 void NewGuildKickOutConfirmLayer::initNoticeWords(const std::string& name) {
     constexpr int question = 672, width = 550, fontSize = 35;
-    ColorLable::replace(widget("Label_NoticeWords"), GameApi::GetString(question, name), width, fontSize);
+    ColorLable::replace(widget("Label_NoticeWords"), markedText(question, name), width, fontSize);
 }
 
 void NewGuildKickOutConfirmLayer::onBtnKick() {

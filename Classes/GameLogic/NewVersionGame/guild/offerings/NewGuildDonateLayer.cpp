@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
 
+#include "core/text/AnalyzeText.h"
 #include "core/text/ColorLable.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
@@ -40,7 +41,7 @@ void NewGuildDonateLayer::showDonations(std::vector<VDonate> fromTheTop) {
     list_.show(count, [donations = std::move(fromTheTop)](Widget* row, int number) {
         const VDonate& donation = donations[static_cast<size_t>(number)];
         ColorLable::replace(engine::widget(row, "Label_ForPos"),
-                            GameApi::GetString(lineText, donation.rolename(), donation.donatevalue()),
+                            markedText(lineText, donation.rolename(), donation.donatevalue()),
                             static_cast<int>(row->size().width), fontSize);
     });
 }
