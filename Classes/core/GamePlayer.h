@@ -84,6 +84,11 @@ class GamePlayer {
     // ---- Entering the game.
     void ReqEnterGame();
     void RespEnterGame(const RespEnterGameMsg& reply);
+    // For who is in the game already, because replies were lost with the line: the whole state once more,
+    // without a new town. The server may refuse it; then the bag at least comes again.
+    void ReqStateAgain();
+    bool isStateAskedAgain();  // asking makes it false
+    void refresh(const RespEnterGameMsg& reply);
     void SetLoginCode(std::string code) { m_strLoginCode = std::move(code); }
     std::string GetLoginCode() const { return m_strLoginCode; }
     void SetReLoginCode(std::string code) { m_strReLoginCode = std::move(code); }
@@ -155,6 +160,7 @@ class GamePlayer {
   private:
     GamePlayer();
     ~GamePlayer();
+    void fillState(const RespEnterGameMsg& reply);
     void giveTouchBack();
     bool everyScreenLets(bool LAYER_DATA::*touch) const;
     struct FittedLayer;  // a screen's widgets, and what covers the area beside them
@@ -173,6 +179,7 @@ class GamePlayer {
     int m_iPolicy = 0;
     float m_fMarginX = 0, m_fMarginY = 0;
     bool m_bMentoring = false;
+    bool m_bStateAskedAgain = false;
 };
 
 // The open screen of that name, if it is one of that class.

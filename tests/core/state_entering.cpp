@@ -5,6 +5,7 @@
 #include "core_stage.h"
 #include "engine/platform/Inspect.h"
 #include "engine/platform/Platform.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
@@ -24,7 +25,8 @@ class Entering : public CoreStage {
         tables.write(44, row({"325", "0", "連線已經中斷"}) + row({"1033", "0", "請重新登入"}));
         tables.write(50, row({"4", "IHandler4"}) +
                              row({"11", "RoleEnterGameHandler", "-", "ReqEnterGameMsg"}) +
-                             row({"12", "RoleReLoginHandler", "-", "ReqReLoginMsg"}));
+                             row({"12", "RoleReLoginHandler", "-", "ReqReLoginMsg"}) +
+                             row({"13", "ItemSortBagHandler", "-", "ReqItemSortBagMsg"}));
         CLoadXml::GetXml()->LoadTablesXml();
         util->conn("127.0.0.1", server.port);
         server.answer();
@@ -154,6 +156,37 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     EXPECT_EQ(battle->resent, 1);
     EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
     EXPECT_EQ(GameEmailManager::getInstance()->getEmailTitleList().count(9), 1u);
+
+    // A request was under way: whatever it has changed comes with the whole state, and the battle goes on.
+    VGenSoul spent;
+    spent.set_genid(5);
+    spent.set_num(40);
+    GeneralManager::getInstance()->SetGenSoul(spent);
+    for (bool refused : {false, true}) {
+        util->send(900, "");
+        util->netTimeOut();
+        findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnOk();
+        server.answer();
+        request<ReqReLoginMsg>(12);
+        reply(12, answer);
+        EXPECT_TRUE(comes([this] { return util->awaits(11); }));
+        request<ReqEnterGameMsg>(11);
+        RespEnterGameMsg state;
+        state.mutable_role()->set_gold(refused ? 1 : 777);
+        state.add_simplegenlist()->set_genid(31);
+        state.add_vgensoullist()->set_genid(6);
+        state.mutable_vgensoullist(0)->set_num(12);
+        state.set_relogincode("fourth");
+        if (refused) state.set_status(RespEnterGameMsg::FAILED_ONLING_ERROR);
+        reply(11, state);
+        EXPECT_TRUE(
+            comes([=, this] { return refused ? util->awaits(13) : player->GetRole()->gold() == 777; }));
+        EXPECT_EQ(director::runningScene(), scene.get());
+    }
+    EXPECT_TRUE(GeneralManager::getInstance()->GetSimpleGen(31));
+    EXPECT_EQ(GeneralManager::getInstance()->soulCount(5), 0);
+    EXPECT_EQ(GeneralManager::getInstance()->soulCount(6), 12);
+    player->SetReLoginCode("third");
 
     answer.set_status(RespReLoginMsg::RE_LOGIN_ERR);
     answer.set_relogincode("refused");

@@ -22,10 +22,15 @@ namespace {
 
 void fillGenerals(const RespEnterGameMsg& reply) {
     GeneralManager* generals = GeneralManager::getInstance();
+    for (const VSimpleGen& general : reply.simplegenlist()) LOG_DEBUG("gen id = %d", general.genid());
+    for (const VGeneralPos& position : reply.genposlist()) {
+        LOG_DEBUG("genPos %d gen id = %d", position.pos(), position.genid());
+    }
     for (const VSimpleGen& general : reply.simplegenlist()) generals->SetSimpleGen(general);
     for (const VGeneralPos& position : reply.genposlist()) generals->SetGenPos(position);
     for (const VGenSoul& soul : reply.vgensoullist()) generals->SetGenSoul(soul);
     for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
+    LOG_DEBUG("gen soul map size = %d", generals->GetGenSoulMapSize());
 }
 
 void fillBag(const RespEnterGameMsg& reply) {
@@ -65,6 +70,7 @@ void fillOffers(const RespEnterGameMsg& reply) {
 }  // namespace
 
 void GamePlayer::ReqEnterGame() {
+    m_bStateAskedAgain = false;
     ReqEnterGameMsg request;
     request.set_accountid(m_iAccountId);
     request.set_logincode(m_strLoginCode);
@@ -75,8 +81,25 @@ void GamePlayer::ReqEnterGame() {
     GameApi::SendMsg("ReqEnterGameMsg", &request);
 }
 
-void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
-    LOG_INFO("GamePlayer::RespEnterGame");
+void GamePlayer::ReqStateAgain() {
+    ReqEnterGame();
+    m_bStateAskedAgain = true;
+}
+
+bool GamePlayer::isStateAskedAgain() { return std::exchange(m_bStateAskedAgain, false); }
+
+void GamePlayer::refresh(const RespEnterGameMsg& reply) {
+    // What was spent meanwhile is in no list.
+    GameBagManager::getIndance()->removeAllItemToBag();
+    const std::map<int, VGenSoul> souls = GeneralManager::getInstance()->GetGenSoulMap();
+    for (auto [general, soul] : souls) {
+        soul.set_num(0);
+        GeneralManager::getInstance()->SetGenSoul(soul);
+    }
+    fillState(reply);
+}
+
+void GamePlayer::fillState(const RespEnterGameMsg& reply) {
     // First, because the times below count from it.
     synchronizeClock(static_cast<int>(reply.servertime()));
     SetRole(reply.role());
@@ -86,7 +109,6 @@ void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
     *GetOpen() = reply.open();
     SetGuild(reply.guild());
     *getLoginReward() = reply.loginreward();
-    m_bMentoring = false;
     m_iBoughtEnergy = reply.boughtenergy();
     m_iSurplusBuyEnergy = reply.surplusbuyenergy();
     LOG_INFO("m_iBoughtEnergy = %d, iSurplusBuyEnergy = %d", m_iBoughtEnergy, m_iSurplusBuyEnergy);
@@ -94,13 +116,18 @@ void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
 
     fillGenerals(reply);
     fillBag(reply);
-    fillMail(reply);
-    fillFriends(reply);
     fillOffers(reply);
     for (const VHurdle& hurdle : reply.hurdlelist()) {
         GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(hurdle);
     }
+}
 
+void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
+    LOG_INFO("GamePlayer::RespEnterGame");
+    fillState(reply);
+    m_bMentoring = false;
+    fillMail(reply);
+    fillFriends(reply);
     NewGuideManager::getNewGuideManager()->enterGame(reply.newbieguideindex());
 
     director::forgetCaches();

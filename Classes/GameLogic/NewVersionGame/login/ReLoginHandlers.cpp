@@ -53,8 +53,8 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
             if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
         }
         refreshStores(reply.refreshdata());
-        // What was paid for may have been carried out; this reply brings the whole bag.
-        if (MessageUtil::getInstance()->hasLostReplies()) GameApi::SendMsg("ReqItemSortBagMsg");
+        // What was paid for may have been carried out, and this reply tells of none of it.
+        if (MessageUtil::getInstance()->hasLostReplies()) player->ReqStateAgain();
         player->tellReconnected();
     }
 };

@@ -10,9 +10,14 @@ namespace {
 class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
     void handle(const RespEnterGameMsg& reply) override {
         LOG_INFO("RoleEnterGameHandler msg.status() = %d", reply.status());
+        GamePlayer* player = GamePlayer::GetPlayer();
+        if (player->isStateAskedAgain()) {
+            if (reply.status() == RespEnterGameMsg::SUCC) return player->refresh(reply);
+            return GameApi::SendMsg("ReqItemSortBagMsg");
+        }
         switch (reply.status()) {
             case RespEnterGameMsg::SUCC:
-                return GamePlayer::GetPlayer()->RespEnterGame(reply);
+                return player->RespEnterGame(reply);
             case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR:
                 return GameApi::SendError(1050);
             case RespEnterGameMsg::FAILED_HAS_NOT_ROLE:
