@@ -213,7 +213,7 @@ struct RuseSkillNew {
     std::string data19;
     int data20 = 0;  // buff icon
     int data21 = 0;
-    int data22 = 0;  // value of the buff
+    int data22 = 0;  // how long it lasts, in seconds
     std::string data23;
     std::string data24;
     std::string data25;

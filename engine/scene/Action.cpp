@@ -117,9 +117,11 @@ class By : public NodeAction {
 
 class Shake : public By<Position> {
   public:
-    Shake(float seconds, float strength) : By(seconds, {}), strength_(strength) {}
+    Shake(float seconds, float strength, bool fallsOff)
+        : By(seconds, {}), strength_(strength), fallsOff_(fallsOff) {}
     void apply(Node& node, float progress) override {
-        auto offset = [&] { return static_cast<float>(randomReal() * 2 - 1) * strength_ * progress; };
+        const float reach = strength_ * (fallsOff_ ? 1 - progress : progress);
+        auto offset = [&] { return static_cast<float>(randomReal() * 2 - 1) * reach; };
         float x = offset(), y = offset();
         place(node, progress < 1 ? Vec2{x, y} : Vec2{});
     }
@@ -127,10 +129,11 @@ class Shake : public By<Position> {
         if (isStarted() && !isStopped()) place(node, {});
         By::stop(node);
     }
-    Ref<NodeAction> clone() const override { return make<Shake>(duration_, strength_); }
+    Ref<NodeAction> clone() const override { return make<Shake>(duration_, strength_, fallsOff_); }
 
   private:
     float strength_;
+    bool fallsOff_;
 };
 
 class Blink : public NodeAction {
@@ -154,7 +157,8 @@ class Blink : public NodeAction {
 
 class Custom : public NodeAction {
   public:
-    Custom(float seconds, std::function<void(Node&, float)> code) : NodeAction(seconds), code_(std::move(code)) {}
+    Custom(float seconds, std::function<void(Node&, float)> code)
+        : NodeAction(seconds), code_(std::move(code)) {}
     void apply(Node& node, float progress) override {
         if (code_) code_(node, progress);
     }
@@ -377,7 +381,8 @@ Ref<NodeAction> tintBy(float seconds, int red, int green, int blue) {
     return make<By<Tint>>(seconds, Rgb{float(red), float(green), float(blue)});
 }
 Ref<NodeAction> blink(float seconds, int times) { return make<Blink>(seconds, times); }
-Ref<NodeAction> shake(float seconds, float strength) { return make<Shake>(seconds, strength); }
+Ref<NodeAction> shake(float seconds, float strength) { return make<Shake>(seconds, strength, false); }
+Ref<NodeAction> fallOffShake(float seconds, float strength) { return make<Shake>(seconds, strength, true); }
 Ref<NodeAction> progressTo(float seconds, float percent) { return make<To<Percent>>(seconds, percent); }
 
 Ref<NodeAction> custom(float seconds, std::function<void(Node&, float progress)> code) {
@@ -403,12 +408,18 @@ Ref<NodeAction> removeSelf() {
     return custom(0, [](Node& node, float) { node.removeFromParent(); });
 }
 
-Ref<NodeAction> sequence(std::vector<Ref<NodeAction>> steps) { return make<Sequence>(present(std::move(steps))); }
-Ref<NodeAction> together(std::vector<Ref<NodeAction>> parts) { return make<Together>(present(std::move(parts))); }
+Ref<NodeAction> sequence(std::vector<Ref<NodeAction>> steps) {
+    return make<Sequence>(present(std::move(steps)));
+}
+Ref<NodeAction> together(std::vector<Ref<NodeAction>> parts) {
+    return make<Together>(present(std::move(parts)));
+}
 Ref<NodeAction> repeat(int times, Ref<NodeAction> action) {
     return make<Repeat>(std::max(times, 0), std::move(action));
 }
-Ref<NodeAction> repeatForever(Ref<NodeAction> action) { return make<Repeat>(Repeat::forever, std::move(action)); }
+Ref<NodeAction> repeatForever(Ref<NodeAction> action) {
+    return make<Repeat>(Repeat::forever, std::move(action));
+}
 
 Ref<NodeAction> easeSineIn(Ref<NodeAction> action) {
     return eased(std::move(action), [](float p, float) { return 1 - std::cos(p * pi / 2); });

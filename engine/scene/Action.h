@@ -58,8 +58,9 @@ Ref<NodeAction> fadeOut(float seconds);
 Ref<NodeAction> tintTo(float seconds, Color color);
 Ref<NodeAction> tintBy(float seconds, int red, int green, int blue);
 Ref<NodeAction> blink(float seconds, int times);
-Ref<NodeAction> shake(float seconds, float strength);      // grows, and ends where it began
-Ref<NodeAction> progressTo(float seconds, float percent);  // of a node that is a ProgressTarget
+Ref<NodeAction> shake(float seconds, float strength);         // grows, and ends where it began
+Ref<NodeAction> fallOffShake(float seconds, float strength);  // strong at once, then dies away
+Ref<NodeAction> progressTo(float seconds, float percent);     // of a node that is a ProgressTarget
 Ref<NodeAction> delay(float seconds);
 Ref<NodeAction> call(std::function<void(Node*)> code);  // runs only while the node lives
 Ref<NodeAction> call(Handler<> handler);                // with an owner of its own

@@ -112,9 +112,9 @@ TEST_F(Blows, RageGrowsOnBothSidesUpToItsMaximum) {
 }
 
 TEST_F(Blows, EffectsOnTheTargetCount) {
-    army(5).setSkillDeBuff(1, 9);
+    army(5).setSkillDeBuff(1, DEBUFF_BROKEN);
     EXPECT_EQ(damageOf(), (Range{521, 576}));
-    for (int shield : {7, 12}) {
+    for (int shield : {BUFF_SHIELD, BUFF_GUARD}) {
         army(5).setSkillBuff(1, shield);
         EXPECT_EQ(damageOf(), (Range{0, 0}));
         EXPECT_EQ(army(5).stats.soldiers, enemy.soldiers);
@@ -124,8 +124,8 @@ TEST_F(Blows, EffectsOnTheTargetCount) {
 // The animations deal the blows; the chained unit suffers with its whole side.
 TEST_F(Blows, ChainedUnitsSufferWithTheirSide) {
     while (!battle->hasFightBegun()) field.run(0.1);
-    army(9).setSkillDeBuff(0, 10);
-    for (int slot : {5, 6, 7, 8, 9}) army(slot).setSkillDeBuff(1, 12);  // they hold still
+    army(9).setSkillDeBuff(0, DEBUFF_CHAINED);
+    for (int slot : {5, 6, 7, 8, 9}) army(slot).setSkillDeBuff(1, DEBUFF_STUNNED);  // they hold still
     numbers->shown.clear();
     field.run(3);
     ASSERT_GE(numbers->shown.size(), 4u);

@@ -69,8 +69,13 @@ TEST_F(Course, AfterNinetySecondsItIsLost) {
     field.run(30);
     battle->resumeFlight();
     EXPECT_EQ(battle->timeLeft(), 40);
+    engine::director::stopLoop();  // a phone call
+    field.run(100);
+    engine::director::startLoop();
+    field.run(Battlefield::frame);
+    EXPECT_NEAR(battle->timeLeft(), 39, 1);
     while (!battle->isOver()) field.run(Battlefield::frame);
-    EXPECT_EQ(GamePlayer::GameTime() - begun, 90 + 30 + 1);
+    EXPECT_NEAR(GamePlayer::GameTime() - begun, 90 + 30 + 100 + 1, 1);
     EXPECT_FALSE(setup()->lastResult().win());
     EXPECT_EQ(setup()->lastResult().fightstar(), 0);
 }

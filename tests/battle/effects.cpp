@@ -1,4 +1,4 @@
-// What skills leave on units, and the ruses of the player.
+// Lasting effects from their laying to their end, and the ruses of the player.
 #include "battle_test.h"
 #include "data/BattleRows.h"
 #include "data/GeneralRows.h"
@@ -41,26 +41,26 @@ TEST_F(Effects, ChangeUnitsAndAreTakenBackExactly) {
         int id;
         std::vector<std::pair<int, int>> changes;
     } cases[] = {
-        {true, 1, {{DEFENCE, 10}}},
-        {true, 2, {{ATTACK, 10}}},
-        {true, 3, {{RAGE, 10}}},
-        {true, 4, {{PACE, 10}}},
-        {true, 5, {{ATTACK, 10}, {PACE, 20}}},
-        {true, 6, {{DEFENCE, 10}, {ATTACK, 20}}},
-        {true, 7, {}},
-        {true, 8, {{DEFENCE, 10}}},
-        {true, 9, {{DODGE, 10}}},
-        {true, 10, {{CRIT, 10}}},
-        {true, 11, {{DEFENCE, 10}}},
-        {true, 12, {}},
-        {false, 5, {{SPEED, -11}}},
-        {false, 7, {{HIT, -11}}},
-        {false, 11, {{PACE, -11}}},
-        {false, 16, {{ATTACK, -11}, {DEFENCE, -11}}},
-        {false, 22, {{ATTACK, -11}, {DEFENCE, -11}}},
-        {false, 8, {}},
-        {false, 12, {}},
-        {false, 24, {}},
+        {true, BUFF_DEFENCE, {{DEFENCE, 10}}},
+        {true, BUFF_ATTACK, {{ATTACK, 10}}},
+        {true, BUFF_RAGE, {{RAGE, 10}}},
+        {true, BUFF_PACE, {{PACE, 10}}},
+        {true, BUFF_VALOUR, {{ATTACK, 10}, {PACE, 20}}},
+        {true, BUFF_FORMATION, {{DEFENCE, 10}, {ATTACK, 20}}},
+        {true, BUFF_SHIELD, {}},
+        {true, BUFF_FIRMNESS, {{DEFENCE, 10}}},
+        {true, BUFF_DODGE, {{DODGE, 10}}},
+        {true, BUFF_CRIT, {{CRIT, 10}}},
+        {true, BUFF_WALL, {{DEFENCE, 10}}},
+        {true, BUFF_GUARD, {}},
+        {false, DEBUFF_SLOW, {{SPEED, -11}}},
+        {false, DEBUFF_BLINDED, {{HIT, -11}}},
+        {false, DEBUFF_SLUGGISH, {{PACE, -11}}},
+        {false, DEBUFF_KNOCKED_DOWN, {{ATTACK, -11}, {DEFENCE, -11}}},
+        {false, DEBUFF_WEAK, {{ATTACK, -11}, {DEFENCE, -11}}},
+        {false, DEBUFF_CONFUSED, {}},
+        {false, DEBUFF_STUNNED, {}},
+        {false, DEBUFF_VENGEANCE, {}},
     };
     for (const auto& test : cases) {
         setEffect(test.isBuff, test.id, 1, "1_105,2_205");
@@ -72,7 +72,7 @@ TEST_F(Effects, ChangeUnitsAndAreTakenBackExactly) {
 
         lay(test.isBuff, test.id);
         EXPECT_EQ(statsOf(army(6)), expected) << (test.isBuff ? "buff " : "debuff ") << test.id;
-        EXPECT_EQ(army(6).shield, test.isBuff && (test.id == 7 || test.id == 12) ? 10 : 0);
+        EXPECT_EQ(army(6).shield, test.isBuff && (test.id == BUFF_SHIELD || test.id == BUFF_GUARD) ? 10 : 0);
         field.run(1.1);
         EXPECT_EQ(statsOf(army(6)), before) << (test.isBuff ? "buff " : "debuff ") << test.id;
         EXPECT_EQ(army(6).shield, 0);
@@ -85,16 +85,17 @@ TEST_F(Effects, LastingDamage) {
     struct {
         int id, shield, loss, shieldLeft;
     } cases[] = {
-        {1, 0, 4000, 0},                                         // a tenth of 20000, twice in two seconds
-        {4, 5000, 0, 1000},                                      // the shield takes it first
-        {2, 3000, 1000, 0}, {13, 0, 1200, 0},                    // these two have shares of their own
-        {14, 0, 400, 0},    {9, 0, 0, 0},     {17, 0, 3000, 0},  // strikes once, at its end
+        {DEBUFF_FIRE, 0, 4000, 0},        // a tenth of 20000, twice in two seconds
+        {DEBUFF_THUNDER, 5000, 0, 1000},  // the shield takes it first
+        {DEBUFF_POISON, 3000, 1000, 0},  {DEBUFF_SCORCHED, 0, 1200, 0},  // these two have shares of their own
+        {DEBUFF_CORRODED, 0, 400, 0},    {DEBUFF_BROKEN, 0, 0, 0},
+        {DEBUFF_CURSED, 0, 3000, 0},  // strikes once, at its end
     };
     for (const auto& test : cases) {
         setEffect(false, test.id, 2, "0", "2_100");
         battle = field.start(1, true);
         lay(false, test.id);
-        if (test.shield > 0) army(6).setSkillBuff(1, 7);
+        if (test.shield > 0) army(6).setSkillBuff(1, BUFF_SHIELD);
         army(6).shield = test.shield;
         field.run(2.1);
         EXPECT_EQ(20000 - army(6).stats.soldiers, test.loss) << "debuff " << test.id;
@@ -105,7 +106,7 @@ TEST_F(Effects, LastingDamage) {
 TEST_F(Effects, AttackThatRisesWithTheLosses) {
     field.add(true, 1, 25);  // in the place of the first general
     battle = field.start(1, true);
-    setSkill(25, {.data8 = 2, .data10 = 3, .data11 = "1_0", .data21 = 1, .data26 = "1_1000"});
+    setSkill(25, {.data8 = BUFF_ATTACK, .data10 = 3, .data11 = "1_0", .data21 = 1, .data26 = "1_1000"});
     FlightArmy& unit = army(0);
     ASSERT_TRUE(SkillBuff::create(0, 25, 0, true));
     EXPECT_EQ(unit.stats.attack, 1200);
@@ -126,7 +127,7 @@ TEST_F(Effects, ASkillAtWork) {
                  .data6 = 2,
                  .data7 = 2,
                  .data9 = 1,
-                 .data13 = 12,
+                 .data13 = DEBUFF_STUNNED,
                  .data15 = 2,
                  .data16 = "1_0",
                  .data18 = "0",
@@ -136,7 +137,7 @@ TEST_F(Effects, ASkillAtWork) {
     while (!battle->hasFightBegun()) field.run(0.1);
     for (int slot = 1; slot < 10; ++slot) army(slot).stats.rage = -100000;  // this skill alone
     army(0).stats.rage = 100;
-    auto isHeld = [&] { return army(5).hasDeBuff(12) && army(9).hasDeBuff(12); };
+    auto isHeld = [&] { return army(5).hasDeBuff(DEBUFF_STUNNED) && army(9).hasDeBuff(DEBUFF_STUNNED); };
     for (int i = 0; i < 300 && !isHeld(); ++i) field.run(Battlefield::frame);
     ASSERT_TRUE(isHeld());
     EXPECT_LT(army(0).stats.rage, 100);
@@ -159,7 +160,7 @@ TEST_F(Effects, WorldBossesShrugOffWhatTheirRowNames) {
     setSkill(1, {.data4 = SKILL_DAMAGE,
                  .data6 = 2,
                  .data7 = 2,
-                 .data13 = 9,
+                 .data13 = DEBUFF_BROKEN,
                  .data15 = 5,
                  .data18 = "0",
                  .data19 = "0",
@@ -177,7 +178,7 @@ TEST_F(Effects, WorldBossesShrugOffWhatTheirRowNames) {
         bool isLaid = false;
         for (int i = 0; i < 120; ++i) {
             field.run(Battlefield::frame);
-            isLaid = isLaid || army(5).hasDeBuff(9);
+            isLaid = isLaid || army(5).hasDeBuff(DEBUFF_BROKEN);
         }
         EXPECT_EQ(isLaid, shruggedOff[0] == '0') << shruggedOff;
     }
@@ -189,7 +190,7 @@ TEST_F(Effects, IconsStandInOneRow) {
     auto row = [&](int icons) {
         for (int slot = 0; slot < icons; ++slot) {
             ASSERT_TRUE(SkillBuff::create(slot, 1, 6, false));
-            army(6).setSkillDeBuff(slot, 9);
+            army(6).setSkillDeBuff(slot, DEBUFF_BROKEN);
         }
         army(6).sortBuffBoxItem();
     };
@@ -204,6 +205,27 @@ TEST_F(Effects, IconsStandInOneRow) {
     army(6).buffIcons()->removeAllChildren();
     row(3);
     EXPECT_EQ(places(), (std::vector<float>{-width, -1, width - 1}));
+}
+
+// Restarted it lasts as long again; a ruse's own icon changes nothing.
+TEST_F(Effects, IconsCanBeginAnew) {
+    setEffect(true, BUFF_DEFENCE, 2, "1_100");
+    auto icon = SkillBuff::create(0, 1, 6, true);
+    field.run(1.5);
+    icon->updateBuff();
+    field.run(1.5);
+    EXPECT_TRUE(icon->parent());
+    field.run(1);
+    EXPECT_FALSE(icon->parent());
+
+    const std::vector<int> before = statsOf(army(6));
+    auto ruse = SkillBuff::create(0, 0, 6, true, true, reinforcementRuse);
+    EXPECT_EQ(statsOf(army(6)), before);
+    field.run(19);
+    EXPECT_TRUE(ruse->parent());
+    field.run(2);
+    EXPECT_FALSE(ruse->parent());
+    EXPECT_FALSE(SkillBuff::create(0, 0, 6, true, true, 99));
 }
 
 // ---- Ruses
@@ -250,7 +272,7 @@ TEST_F(Ruses, Numbers) {
 }
 
 TEST_F(Ruses, StrikeTheOtherSide) {
-    army(6).setSkillDeBuff(0, 9);
+    army(6).setSkillDeBuff(0, DEBUFF_BROKEN);
     army(7).stats.soldiers = 100;
     battle->doRuseSkill(1);
     EXPECT_EQ(soldiersLost(), (std::vector<int>{0, 0, 0, 0, 0, 2000, 2400, 20000, 2000, 2000}));

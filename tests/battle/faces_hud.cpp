@@ -77,6 +77,51 @@ TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
     release();
 }
 
+TEST_F(Hud, ReinforcementsFightForThePlayerForAWhile) {
+    setRuse(reinforcementRuse, 1);
+    start(BATTLE_TOWER);
+    fight();
+    for (const auto& army : battle->armies()) {
+        if (army) army->stats.soldiers = army->stats.maxSoldiers = 2000000000;
+    }
+    battle->doRuseSkill(reinforcementRuse);
+    field.run(2);
+    FlightArmy* helper = battle->getArmyByPosId(rescueSlot);
+    ASSERT_TRUE(helper);
+    helper->stats.soldiers = helper->stats.maxSoldiers = 2000000000;
+    EXPECT_LT(helper->place().x, 640);
+    int secondsFought = 0;
+    for (int i = 0; i < 17; ++i) {
+        field.run(1);
+        ASSERT_TRUE(helper->isStanding());
+        EXPECT_TRUE(helper->target() && !helper->target()->isFriend());
+        secondsFought += helper->act() == ACT_ATTACK;
+    }
+    EXPECT_GT(secondsFought, 8);
+    for (int caster = 0; caster < 10; ++caster) {
+        const auto nearest = battle->getNearArmyByCount(battle->getArmyByPosId(caster), 9);
+        EXPECT_EQ(std::ranges::count(nearest, helper), caster < 5 ? 0 : 1);
+    }
+    field.run(4);
+    EXPECT_EQ(helper->act(), ACT_DYING);
+}
+
+TEST_F(Hud, AResultThatNeverComesHoldsNobody) {
+    start(BATTLE_TOWER);
+    fight();
+    setup()->battleMode = BATTLE_TOWER;
+    GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
+    battle->flightInterrupt();
+    for (int i = 0; i < 2; ++i) {
+        field.run(1);
+        ASSERT_TRUE(isOpen("NewOfflineErrorLayer"));
+        tap("Button_Cancel");
+    }
+    field.run(1);
+    EXPECT_FALSE(isOpen("NewOfflineErrorLayer"));
+    EXPECT_TRUE(isOpen("GameLoading") || isOpen("FinalMainLayer"));
+}
+
 TEST_F(Hud, ABattleThatOthersEndGoesOnFromItsPause) {
     start(BATTLE_TOWER);
     fight();

@@ -2,11 +2,11 @@
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
 #include "data/TableFolder.h"
+#include "data/TextRows.h"
 #include "faces_stage.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/TextRows.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "ProtocolMsg/Codec.h"
 #include "vo/KqVRole.pb.h"
@@ -73,6 +73,21 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
         EXPECT_TRUE(isOpen(tip));
         GamePlayer::GetPlayer()->GetRegisterLayer(tip)->removeFromParent();
     }
+}
+
+TEST_F(Result, WithoutABattleNothingIsShownAndNothingLost) {
+    const int coin = GamePlayer::GetPlayer()->GetRole()->coin();
+    GamePlayer::GetPlayer()->GetRole()->set_coin(171717);
+    director::replaceScene(Scene::create());
+    director::step(0);
+    RespFinalHurdleBattleNewMsg reply;
+    reply.set_status(RespFinalHurdleBattleNewMsg::WIN);
+    reply.mutable_hurdle()->set_hurdleid(1203);
+    answer(reply);
+    EXPECT_FALSE(isOpen("FlightEnd"));
+    EXPECT_TRUE(GameHurdleManager::GetHurdleManagerIndance()->getPassVHurdle(1203));
+    EXPECT_EQ(GamePlayer::GetPlayer()->GetRole()->coin(), 171717);
+    GamePlayer::GetPlayer()->GetRole()->set_coin(coin);
 }
 
 TEST_F(Result, ALoserChoosesWhatToImprove) {

@@ -4,12 +4,10 @@
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
@@ -69,13 +67,9 @@ class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
     void handle(const RespAthleticBattleNewMsg& reply) override {
         const bool win = reply.status() == RespAthleticBattleNewMsg::WIN;
         // The answer to a result that was sent twice.
-        const GamePlayer* player = GamePlayer::GetPlayer();
-        if (player->GetRegisterLayer("FlightEnd")) return;
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         if (win) takeOver(reply);
-        if (player->GetRegisterLayer("FlightScene")) {
-            engine::director::runningScene()->addChild(
-                FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
-        }
+        showResult(win, reply.reward(), reply.simplegenlist());
         if (!win) return;
         for (const VSimpleGen& general : reply.simplegenlist()) {
             GeneralManager::getInstance()->SetSimpleGen(general);

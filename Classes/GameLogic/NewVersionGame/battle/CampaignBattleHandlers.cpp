@@ -4,13 +4,11 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "FlightEnd.h"
 #include "FlightMSG.h"
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
+#include "ShowResult.h"
 #include "vo/KqVOpen.pb.h"
 
 namespace {
@@ -42,7 +40,8 @@ class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattl
 
     static void startBattle(const RespFinalCheckHurdleBattleMsg& reply) {
         FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_HURDLE;
+        const bool isVariant = GamePlayer::GetPlayer()->GetRegisterLayer("NewZandorLayer");
+        battle->battleMode = isVariant ? BATTLE_HURDLE_VARIANT : BATTLE_HURDLE;
         battle->setFlightUnit(reply.geninfolist(), reply.vmonsterlist(), reply.ourvgenposlist(),
                               reply.monstervgenposlist());
         GameApi::ReplaceNewBattleScene(false);
@@ -55,8 +54,7 @@ class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
         // The answer to a result that was sent twice.
         if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         if (win) takeOver(reply);
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        showResult(win, reply.reward(), reply.simplegenlist());
         if (!win) return;
         for (const VSimpleGen& general : reply.simplegenlist()) {
             GeneralManager::getInstance()->SetSimpleGen(general);
@@ -65,11 +63,15 @@ class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
 
     static void takeOver(const RespFinalHurdleBattleNewMsg& reply) {
         GamePlayer* player = GamePlayer::GetPlayer();
-        GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(reply.hurdle());
-        player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
-        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + reply.laverecoverenergytime();
-        player->SetRole(reply.role());
-        player->GetOpen()->set_openbattlegeneralnum(reply.openbattlegeneralposnum());
+        if (reply.has_hurdle()) GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(reply.hurdle());
+        if (reply.has_laverecoverenergytime()) {
+            player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+            player->m_iEnergyRecoverDue = GamePlayer::GameTime() + reply.laverecoverenergytime();
+        }
+        if (reply.has_role()) player->SetRole(reply.role());
+        if (reply.has_openbattlegeneralposnum()) {
+            player->GetOpen()->set_openbattlegeneralnum(reply.openbattlegeneralposnum());
+        }
     }
 };
 

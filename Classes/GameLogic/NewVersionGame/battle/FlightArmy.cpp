@@ -134,7 +134,7 @@ void FlightArmy::attrackToArmy(const FlightArmy* target) {
     const float direction = place_.x > target->place_.x ? -1.f : 1.f;
     float scale = genericScale * direction;
     const bool looksAway = main_->scaleX() == target->main_->scaleX();
-    if (!isOwnSide() && looksAway && stats.attackRange > target->stats.attackRange)
+    if (!isFriend() && looksAway && stats.attackRange > target->stats.attackRange)
         scale = -target->main_->scaleX();
     if (ownArt_) scale = direction;
     face(scale, facing_ == scale ? 0 : direction);

@@ -136,6 +136,7 @@ class FlightArmy : public engine::Object {
     // ---- Lasting effects: at most one buff and one debuff from every caster's slot, by their ids
     bool hasBuff(int id) const;
     bool hasDeBuff(int id) const;
+    bool isShielded() const;                        // blows take nothing
     bool isHeld() const;                            // stands still, whatever happens
     bool isSilenced() const;                        // can't use its skill
     void addSkillBuff(int casterSlot, int unitId);  // on those that its skill has struck
@@ -145,6 +146,7 @@ class FlightArmy : public engine::Object {
     void deleteSkillDeBuff(int casterSlot) { setSkillDeBuff(casterSlot, 0); }
     static bool hasMissDebuff(const std::string& list, int id);
     bool hasRuseSkillBuffType(int type) const { return ruseBuffTypes_.contains(type); }
+    const std::set<int>& getBuffTypeMap() const { return ruseBuffTypes_; }
     void setBuffType(int type) { ruseBuffTypes_.insert(type); }
     void deleteBuff(int type) { ruseBuffTypes_.erase(type); }
     void sortBuffBoxItem();  // the icons, in one row

@@ -62,7 +62,7 @@ void FlightArmy::movementEventFunc(Figure*, MovementEvent event, const std::stri
     }
     if (act_ != ACT_ATTACK || soldierType_ != 5) return;
     const Vec2 place = getArmyCp();
-    if (isOwnSide()) {
+    if (isFriend()) {
         FlightEffect::create(ownArt_ ? "attack_pao_big" : "attack_pao_small", place, "1", 1, nullptr, 1, 0);
     } else if (ownArt_) {
         FlightEffect::create("attack_pao_big", place, "1", -1, nullptr, 1, 0);
@@ -73,8 +73,7 @@ void FlightArmy::movementEventFunc(Figure*, MovementEvent event, const std::stri
 
 void FlightArmy::soldierMovementEventFunc(Figure* figure, MovementEvent, const std::string&) {
     if (act_ != ACT_ATTACK || soldierType_ != 5) return;
-    FlightEffect::create("attack_pao_small", figure->position(), "1", isOwnSide() ? 1.f : -1.f, nullptr, 1,
-                         0);
+    FlightEffect::create("attack_pao_small", figure->position(), "1", isFriend() ? 1.f : -1.f, nullptr, 1, 0);
 }
 
 // ---- Blows
@@ -84,11 +83,11 @@ void FlightArmy::strike() {
     if (!enemy || !enemy->isAlive()) return;
     const FlightArmy* chained = nullptr;
     for (const auto& army : battle_->armies()) {
-        if (army && army->hasDeBuff(10)) chained = army;
+        if (army && army->hasDeBuff(DEBUFF_CHAINED)) chained = army;
     }
     int crit = 0, miss = 0;
     const int damage = _attack(enemy, crit, miss);
-    if (chained && chained->isOwnSide() == enemy->isOwnSide()) {
+    if (chained && chained->isFriend() == enemy->isFriend()) {
         FlightArmy* sufferer = battle_->getArmyByPosId(chained->slot());
         const int share = whole(damage * 1.3);
         sufferer->hurt(share);
@@ -144,8 +143,8 @@ int FlightArmy::_attack(FlightArmy* enemy, int& crit, int& miss) {
     if (coefficient == 0) coefficient = 1;
     const float addition = skill.getSkillAdditional(SKILL_DAMAGE, own.level);
     int damage = whole(static_cast<float>(base) * coefficient + addition);
-    if (enemy->hasDeBuff(9)) damage = whole(damage * 1.1);
-    if (enemy->hasBuff(12) || enemy->hasBuff(7)) {
+    if (enemy->hasDeBuff(DEBUFF_BROKEN)) damage = whole(damage * 1.1);
+    if (enemy->isShielded()) {
         damage = 0;
         enemy->shield = std::max(enemy->shield, 0);
     }
@@ -197,7 +196,7 @@ void FlightArmy::startSkill() {
     for (int slot : skillTargets_) {
         const FlightArmy* struck = battle_->getArmyByPosId(slot);
         if (!struck->isAlive() || row->data19 == "0") continue;
-        FlightEffect::create(row->data19, struck->getArmyCp(), "1", isOwnSide() ? 1.f : -1.f, nullptr, 1, 0);
+        FlightEffect::create(row->data19, struck->getArmyCp(), "1", isFriend() ? 1.f : -1.f, nullptr, 1, 0);
     }
     const float size = main_->scaleY();
     main_->setScale(main_->scaleX() < 0 ? -size : size, size);
@@ -225,7 +224,7 @@ void FlightArmy::strikeWithSkill() {
         if (!struck || struck->act_ == ACT_DYING || row->data1 == 40) continue;
         int crit = 0, miss = 0, healed = 0;
         int damage = _attack(struck, crit, miss);
-        if (row->data13 == 24 && battle_->hasGenDead()) {
+        if (row->data13 == DEBUFF_VENGEANCE && battle_->hasGenDead()) {
             const int more = whole(damage * 1.1) - damage;
             struck->hurt(more);
             damage += more;
@@ -239,7 +238,7 @@ void FlightArmy::strikeWithSkill() {
             struck->stats.soldiers += healed;
         }
         if (healed > 0 || damage > 0) struck->progressBloorAction();
-        if (row->data8 == 12) struck->skillMark = true;
+        if (row->data8 == BUFF_GUARD) struck->skillMark = true;
         if (auto scene = findScreen<FlightScene>("FlightScene")) scene->rockScence();
         playAttackSound();
     }

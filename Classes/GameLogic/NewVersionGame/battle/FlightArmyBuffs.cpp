@@ -1,9 +1,9 @@
-// What skills leave on units.
+// Which lasting effects a unit carries, and how its own skill lays them on others.
 #include <algorithm>
 
 #include "data/BattleRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "FlightArmy.h"
 #include "FlightLogic.h"
 #include "FlightMSG.h"
@@ -11,6 +11,9 @@
 #include "SkillBuff.h"
 
 namespace {
+
+constexpr int leavesNoDebuff = 28;  // a skill
+constexpr int ruseThatSilences = 2;
 
 bool has(const std::array<int, std::tuple_size_v<Armies>>& effects, int id) {
     return std::ranges::find(effects, id) != effects.end();
@@ -21,12 +24,16 @@ bool has(const std::array<int, std::tuple_size_v<Armies>>& effects, int id) {
 bool FlightArmy::hasBuff(int id) const { return has(buffs_, id); }
 bool FlightArmy::hasDeBuff(int id) const { return has(debuffs_, id); }
 
+bool FlightArmy::isShielded() const { return hasBuff(BUFF_SHIELD) || hasBuff(BUFF_GUARD); }
+
 bool FlightArmy::isHeld() const {
-    return std::ranges::any_of(debuffs_, [](int id) { return id == 12 || id == 15 || id == 20 || id == 23; });
+    return hasDeBuff(DEBUFF_STUNNED) || hasDeBuff(DEBUFF_ASLEEP) || hasDeBuff(DEBUFF_BOUND) ||
+           hasDeBuff(DEBUFF_FROZEN);
 }
 
 bool FlightArmy::isSilenced() const {
-    return isHeld() || hasDeBuff(6) || hasDeBuff(19) || hasRuseSkillBuffType(2);
+    return isHeld() || hasDeBuff(DEBUFF_TRAPPED) || hasDeBuff(DEBUFF_SILENCED) ||
+           hasRuseSkillBuffType(ruseThatSilences);
 }
 
 bool FlightArmy::isMale() const {
@@ -48,13 +55,13 @@ void FlightArmy::addSkillBuff(int casterSlot, int unitId) {
     for (int slot : skillTargets_) {
         FlightArmy* army = battle_->getArmyByPosId(slot);
         if (!army || slot == phantomSlot || army->buffs_[from] != 0) continue;
-        if (row->data8 != 0 && SkillBuff::create(casterSlot, unitId, slot, true)) {
+        if (row->data8 != BUFF_NONE && SkillBuff::create(casterSlot, unitId, slot, true)) {
             army->setSkillBuff(casterSlot, row->data8);
             army->sortBuffBoxItem();
         }
-        if (row->data13 == 0 || army->skillMark) continue;
+        if (row->data13 == DEBUFF_NONE || army->skillMark) continue;
         if (againstBoss && army->kind_ == ARMY_MONSTER && hasMissDebuff(army->extraText_, unitId)) return;
-        if (row->data1 != 28 && SkillBuff::create(casterSlot, unitId, slot, false)) {
+        if (row->data1 != leavesNoDebuff && SkillBuff::create(casterSlot, unitId, slot, false)) {
             army->setSkillDeBuff(casterSlot, row->data13);
             army->sortBuffBoxItem();
         }

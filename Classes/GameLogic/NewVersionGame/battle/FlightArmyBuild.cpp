@@ -2,8 +2,8 @@
 #include "ArmyRageManager.h"
 #include "core/GamePlayer.h"
 #include "data/BattleRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Progress.h"
 #include "FlightArmy.h"
@@ -219,8 +219,8 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     battle_->armature().loadArmature(row.unitId, kind_);
     const bool isGun = soldierType_ == 5;
     const std::string soldier = "soldier" + std::to_string(soldierType_);
-    const float side = isOwnSide() ? 1.f : -1.f;
-    if (!isOwnSide()) position.x = fieldWidth - position.x;
+    const float side = isFriend() ? 1.f : -1.f;
+    if (!isFriend()) position.x = fieldWidth - position.x;
     place_ = position;
 
     ownArt_ = row.armature != "0";
@@ -281,7 +281,7 @@ void FlightArmy::addOverhead(float height, float percent) {
     overhead->addChild(background);
 
     auto bar = Progress::create(isFriend() ? "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao1_bg.png"
-                                         : "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao2_bg.png",
+                                           : "ui/NewVersionUI/FlightScene/Common/new_zhandou_xuetiao2_bg.png",
                                 Progress::Kind::fromLeft);
     bar_ = bar;
     bar->setPosition(0, height);

@@ -1,4 +1,4 @@
-// What skills leave on units.
+// What lasting effects change in a unit, what they do to it meanwhile, and how the change is taken back.
 #include "FlightLogic.h"
 #include "FlightSkillManager.h"
 #include "WholeNumbers.h"
@@ -40,42 +40,42 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
     const float first = values[0], second = values.size() > 1 ? values[1] : 0;
     ArmyStats& stats = army->stats;
     switch (row->data8) {
-        case 1:
-        case 8:
-        case 11:
+        case BUFF_DEFENCE:
+        case BUFF_FIRMNESS:
+        case BUFF_WALL:
             change.defence = add(stats.defence, first);
             break;
-        case 2:
+        case BUFF_ATTACK:
             if (caster->unitId() == risingUnit) {
                 resetRaise(caster);
             } else {
                 change.attack = add(stats.attack, first);
             }
             break;
-        case 3:
+        case BUFF_RAGE:
             change.rage = add(stats.rage, first);
             break;
-        case 4:
+        case BUFF_PACE:
             change.attackSpeed = add(stats.attackSpeed, first);
             army->updatePace();
             break;
-        case 5:
+        case BUFF_VALOUR:
             change.attack = add(stats.attack, first);
             change.attackSpeed = add(stats.attackSpeed, second);
             army->updatePace();
             break;
-        case 6:
+        case BUFF_FORMATION:
             change.defence = add(stats.defence, first);
             change.attack = add(stats.attack, second);
             break;
-        case 7:
-        case 12:
+        case BUFF_SHIELD:
+        case BUFF_GUARD:
             army->shield = whole(first);
             break;
-        case 9:
+        case BUFF_DODGE:
             change.dodge = add(stats.dodge, first);
             break;
-        case 10:
+        case BUFF_CRIT:
             change.crit = add(stats.crit, first);
             break;
         default:
@@ -87,12 +87,12 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
 void FlightLogic::endBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row,
                                 const ArmyChange& change) {
     FlightArmy* caster = getArmyByPosId(casterSlot);
-    if (row->data8 == 2 && caster && caster->unitId() == risingUnit) resetRaise(caster);
+    if (row->data8 == BUFF_ATTACK && caster && caster->unitId() == risingUnit) resetRaise(caster);
     FlightArmy* army = getArmyByPosId(targetSlot);
     if (!army) return;
     takeBack(army, change);
     if (change.attackSpeed != 0) army->updatePace();
-    if (row->data8 == 7 || row->data8 == 12) army->shield = 0;
+    if (row->data8 == BUFF_SHIELD || row->data8 == BUFF_GUARD) army->shield = 0;
 }
 
 ArmyChange FlightLogic::addDeBuffAttrib(int casterSlot, int targetSlot, const _FlightSkill_* row) {
@@ -104,20 +104,20 @@ ArmyChange FlightLogic::addDeBuffAttrib(int casterSlot, int targetSlot, const _F
     if (values.empty()) return change;
     ArmyStats& stats = army->stats;
     switch (row->data13) {
-        case 5:
+        case DEBUFF_SLOW:
             change.moveSpeed = add(stats.moveSpeed, -values[0]);
             break;
-        case 7:
+        case DEBUFF_BLINDED:
             change.hit = add(stats.hit, -values[0]);
             break;
-        case 11:
+        case DEBUFF_SLUGGISH:
             change.attackSpeed = add(stats.attackSpeed, -values[0]);
             army->updatePace();
             break;
-        case 16:
+        case DEBUFF_KNOCKED_DOWN:
             army->HitDown();
             [[fallthrough]];
-        case 22:
+        case DEBUFF_WEAK:
             change.attack = add(stats.attack, -values[0]);
             change.defence = add(stats.defence, -values[0]);
             break;
@@ -156,12 +156,12 @@ void FlightLogic::buffHandler(int unitId, int targetSlot, int casterSlot) {
     }
 
     float share = 0;
-    if (row->data13 >= 1 && row->data13 <= 4) share = values[0];
-    if (row->data13 == 13) share = 0.03f;
-    if (row->data13 == 14) share = 0.01f;
+    if (row->data13 >= DEBUFF_FIRE && row->data13 <= DEBUFF_THUNDER) share = values[0];
+    if (row->data13 == DEBUFF_SCORCHED) share = 0.03f;
+    if (row->data13 == DEBUFF_CORRODED) share = 0.01f;
     int loss = whole(static_cast<float>(army->stats.maxSoldiers) * share);
     if (loss <= 0) return;
-    if (army->hasBuff(12) || army->hasBuff(7)) {
+    if (army->isShielded()) {
         const int absorbed = std::clamp(army->shield, 0, loss);
         army->shield -= absorbed;
         loss -= absorbed;

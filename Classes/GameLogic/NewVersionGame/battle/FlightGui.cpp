@@ -67,43 +67,73 @@ void FlightGui::awaitResult() {
     if (!logic || !logic->isOver() || mode == BATTLE_OPENING || mode == BATTLE_HURDLE_VARIANT) return;
     const GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("FlightEnd") || player->GetRegisterLayer("NewOfflineErrorLayer")) return;
-    if (MessageUtil::getInstance()->awaitedReplies() == 0) MessageUtil::getInstance()->netTimeOut();
+    MessageUtil* connection = MessageUtil::getInstance();
+    if (connection->awaitedReplies() > 0) return;
+    // Who twice doesn't want to reconnect leaves; the battle then counts as not won.
+    if (!connection->isConnected() && ++timesDeclined_ == 2) return giveUp();
+    connection->netTimeOut();
+}
+
+void FlightGui::closed() {
+    director::setTimeScale(1);
+    Screen::closed();
+}
+
+Vec2 FlightGui::placeOf(const FlightArmy* unit) const {
+    // The battlefield has margins of its own, and may be shaking.
+    return toLocal(unit->mainFigure()->parent()->toWorld(unit->getArmyCp()));
 }
 
 // ---- Pause and exit
 
+Widget* FlightGui::openPanel(const char* layout) {
+    if (panel_) return nullptr;
+    Widget* panel = load(layout, Margins::covered, 2);
+    panel_ = panel->parent();
+    if (FlightLogic* logic = battle()) logic->puaseFlight();
+    GameApi::playEffect(Sound::opening);
+    return panel;
+}
+
+void FlightGui::closePanel() {
+    director::startLoop();  // still stopped when the game comes from the background
+    std::exchange(panel_, nullptr)->removeFromParent();
+    if (FlightLogic* logic = battle()) logic->resumeFlight();
+    GameApi::playEffect(Sound::click);
+}
+
 void FlightGui::onPauseFlight() {
-    FlightLogic* logic = battle();
-    if (pausePanel_ || (logic && logic->isOver())) return;
-    Widget* panel = load("ui/NewVersionUI/FlightScene/FlightScence_4.json", Margins::covered, 2);
-    pausePanel_ = panel->parent();
+    const FlightLogic* logic = battle();
+    // A battle whose outcome goes to nobody has no other way out.
+    const bool isAnswered = FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_HURDLE_VARIANT;
+    if (logic && logic->isOver() && isAnswered) return;
+    Widget* panel = openPanel("ui/NewVersionUI/FlightScene/FlightScence_4.json");
+    if (!panel) return;
     if (auto button = engine::widget(panel, "Button_close")) {
         button->onClick(this, &FlightGui::onContinueFlight);
     }
     if (auto button = engine::widget(panel, "Button_exit")) button->onClick(this, &FlightGui::onExitFlight);
-    if (logic) logic->puaseFlight();
-    GameApi::playEffect(Sound::opening);
     setVolumes(0);
 }
 
 void FlightGui::onContinueFlight() {
-    if (!pausePanel_) return;
-    director::startLoop();  // still stopped when the game comes from the background
-    std::exchange(pausePanel_, nullptr)->removeFromParent();
-    if (FlightLogic* logic = battle()) logic->resumeFlight();
-    GameApi::playEffect(Sound::click);
+    if (!panel_) return;
+    closePanel();
     setVolumes(1);
 }
 
-void FlightGui::onExitFlight(Widget* sender) {
-    if (sender) {
-        if (FlightLogic* logic = battle()) {
-            logic->resumeFlight();
-            logic->exitFlight();
-        }
-        FlightEnd::isWin = false;  // that of an earlier battle
-        GameApi::playEffect(Sound::closing);
+void FlightGui::giveUp() {
+    if (FlightLogic* logic = battle()) {
+        logic->resumeFlight();
+        logic->exitFlight();
     }
+    FlightEnd::isWin = false;  // that of an earlier battle
+    GameApi::playEffect(Sound::closing);
+    onExitFlight();
+}
+
+void FlightGui::onExitFlight(Widget* sender) {
+    if (sender) return giveUp();
     Town::comeBack();
     setVolumes(1);
 }

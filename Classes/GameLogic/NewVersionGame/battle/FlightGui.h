@@ -18,14 +18,31 @@ class FlightGui : public Screen, public BattleHud {
     void onContinueFlight();                              // nothing while the battle isn't paused
     void onExitFlight(engine::Widget* sender = nullptr);  // with a sender the player gives the battle up
 
+    // FlightGuiHelp.cpp
+    void onHelpAmry();  // calls reinforcements; without an order it asks whether for gold
+    void onSpeedFlight(engine::Widget* sender);  // twice as fast, and back
+    void playSkillImg(const FlightArmy* unit);
+
     // The cut-in of a ruse: everything here waits for its end, then the ruse strikes.
     void pauseAction();
     void resumeAction();
     void onSkillStart(int ruseSkillId);
 
+  protected:
+    void closed() override;
+
   private:
     void updateClock();
     void awaitResult();
+    void giveUp();
+    // The battle waits behind it. None while another one is open.
+    engine::Widget* openPanel(const char* layout);
+    void closePanel();
+    engine::Vec2 placeOf(const FlightArmy* unit) const;  // its feet, here
+
+    void onHelpArmyTipsShow();
+    void onHelpArmyTipsClose();
+    void onHelpArmyTipsCall();
 
     // FlightGuiRuses.cpp
     void updateRuseSkillUI();
@@ -35,7 +52,8 @@ class FlightGui : public Screen, public BattleHud {
     void showCooldown();
     engine::Node* coolingOf(int ruseSkillId);
 
-    engine::Node* pausePanel_ = nullptr;
+    engine::Node* panel_ = nullptr;
+    int timesDeclined_ = 0;
     engine::Widget* tips_ = nullptr;
     int tipsSkill_ = 0;      // what they explain
     bool ringsShow_ = true;  // until the fight begins

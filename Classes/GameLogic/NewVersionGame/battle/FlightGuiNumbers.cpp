@@ -50,8 +50,7 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
         width = addGlyphs(number, style, std::to_string(std::max(value, 0)));
         if (crit == 1) number->setScale(1.4f);
     }
-    // The battlefield has margins of its own, and may be shaking.
-    const Vec2 place = toLocal(unit->mainFigure()->parent()->toWorld(unit->getArmyCp()));
+    const Vec2 place = placeOf(unit);
     // Beside it, where its own side of the board is free; the enemy and the neighbours stay in view.
     constexpr float beside = 62;
     const float side = width * number->scaleX();

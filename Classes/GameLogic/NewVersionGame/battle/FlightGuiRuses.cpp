@@ -48,6 +48,7 @@ void FlightGui::updateRuseSkillUI() {
 
 void FlightGui::setRuseSkill(Widget* cell, const VRoleSkill& skill) {
     if (!cell) return;
+    cell->setVisible(true);
     cell->setTag(cellTag + skill.skillid());
     cell->setTouchEnabled(true);
     cell->onTouch(this, &FlightGui::onClickSkillHandler);

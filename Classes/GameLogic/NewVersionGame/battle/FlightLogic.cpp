@@ -76,6 +76,11 @@ void FlightLogic::goOnTalking() {
 // ---- Frame by frame
 
 void FlightLogic::update(float) {
+    // No frames come while the application is in the background. A phone call must not lose a battle.
+    const int now = GamePlayer::GameTime();
+    if (state_ == FLIGHT_FIGHTING && pausedAt_ == 0) pausedFor_ += std::max(now - lastFrame_ - 1, 0);
+    lastFrame_ = now;
+
     const BattleHud* face = hud();
     skillShowing_ = face && face->isSkillShowing();
     switch (state_) {
@@ -120,15 +125,15 @@ void FlightLogic::fight() {
         }
         const FlightArmy* enemy = searchTarget(army);
         if (!enemy) {
-            if (!army->hasDeBuff(8)) return armyFlightEnd();
+            if (!army->hasDeBuff(DEBUFF_CONFUSED)) return armyFlightEnd();
             army->setArmyAct(ACT_WAITING);
         } else if (!army->isArmyCanAttrack(enemy)) {
-            if (army->hasDeBuff(6)) {
+            if (army->hasDeBuff(DEBUFF_TRAPPED)) {
                 army->setArmyAct(ACT_WAITING);
             } else {
                 army->moveToArmy(enemy, stepSeconds);
             }
-        } else if (army->hasDeBuff(18)) {
+        } else if (army->hasDeBuff(DEBUFF_AFRAID)) {
             army->setArmyAct(ACT_WAITING);
         } else {
             army->skill.update(stepSeconds);
@@ -140,8 +145,8 @@ void FlightLogic::fight() {
 }
 
 void FlightLogic::makeRoom() {
-    // Many meet in one place. They are shown in lanes, one above the other, and the two sides as far apart as their
-    // squads reach, so that the armies stand in line along the river and nobody hides his neighbours.
+    // Many meet in one place. They are shown in lanes, one above the other, and the two sides as far apart as
+    // their squads reach, so that the armies stand in line along the river and nobody hides his neighbours.
     constexpr float lane = 98, near = 170, reach = 290, pace = 2.5f, top = 520, foot = 76;
     constexpr Vec2 farthest{110, 230};
     for (const auto& army : armies_) {
@@ -219,7 +224,7 @@ void FlightLogic::armyFlight() {
     for (const auto& army : armies_) {
         if (army) army->setArmyAct(ACT_RUN);
     }
-    startTime_ = GamePlayer::GameTime();
+    startTime_ = lastFrame_ = GamePlayer::GameTime();
 }
 
 bool FlightLogic::isTimeOver() const {
@@ -246,7 +251,10 @@ void FlightLogic::resumeFlight() {
 }
 
 void FlightLogic::stopClock() { pausedAt_ = GamePlayer::GameTime(); }
-void FlightLogic::startClock() { pausedFor_ += GamePlayer::GameTime() - std::exchange(pausedAt_, 0); }
+void FlightLogic::startClock() {
+    lastFrame_ = GamePlayer::GameTime();
+    pausedFor_ += lastFrame_ - std::exchange(pausedAt_, 0);
+}
 
 void FlightLogic::puaseOtherArmyAni() {
     for (const auto& army : armies_) {
@@ -394,7 +402,11 @@ void FlightLogic::deleteArmy(int slot) {
 
 void FlightLogic::showRescueArmy() {
     if (!std::exchange(rescueDue_, false)) return;  // its effect plays on every unit, and calls only one army
-    setArmy(FlightArmy::RescueArmyFlight(this, RuseSkills::getRuseSkillInfoById(6).skilllv(), rescueSlot));
-    // No table gives it a time to stay.
-    after("rescue", 0, [this] { deleteArmy(rescueSlot); });
+    setArmy(FlightArmy::RescueArmyFlight(this, RuseSkills::getRuseSkillInfoById(reinforcementRuse).skilllv(),
+                                         rescueSlot));
+    const float stay = getRuseSkillTime(reinforcementRuse);
+    if (stay <= 0) return;  // until it falls
+    after("rescue", stay, [this] {
+        if (!isOver()) deleteArmy(rescueSlot);
+    });
 }

@@ -12,6 +12,8 @@
 struct RuseSkillNew;
 struct _FlightSkill_;
 
+constexpr int reinforcementRuse = 6;
+
 enum FlightLogicState { FLIGHT_CREATED, FLIGHT_MARCH_IN, FLIGHT_READY, FLIGHT_FIGHTING, FLIGHT_OVER };
 
 // The battle itself: both armies, who fights whom, and the outcome. It steps 1/60 s a frame, however long the
@@ -83,6 +85,7 @@ class FlightLogic : public Screen, public PendingBattle {
     std::vector<FlightArmy*> getRuseSkillDirectToTarget(int skillId) const;
     static float getRuseSkillNum(int skillId, int level);
     static float getRuseSkillExtraNum(const RuseSkillNew* row, int level);
+    static float getRuseSkillTime(int skillId);  // how long it lasts, in seconds
 
     bool isSkillShowing() const { return skillShowing_; }  // the cut-in of a ruse: nobody walks
 
@@ -121,7 +124,7 @@ class FlightLogic : public Screen, public PendingBattle {
     SendArrow arrows_{this};
     std::vector<engine::Figure*> figures_;  // in drawing order
     VFightMsg result_;
-    int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0;  // on the server's clock
+    int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0, lastFrame_ = 0;  // on the server's clock
     bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false;
     int lastAttackBonus_ = 0;
 };

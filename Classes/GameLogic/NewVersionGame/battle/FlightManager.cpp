@@ -3,22 +3,7 @@
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "msg/KqMFight.pb.h"
-#include "vo/KqVHurdle.pb.h"
 #include "vo/KqVMonster.pb.h"
-#include "vo/KqVReward.pb.h"
-#include "vo/KqVSimpleGen.pb.h"
-
-struct FlightManager::Record {
-    FightMsg fight;
-    VHurdle hurdle;
-    VReward reward;
-    std::vector<VSimpleGen> generals;
-};
-
-FlightManager::FlightManager() : record_(std::make_unique<Record>()) {}
-FlightManager::~FlightManager() = default;
 
 FlightManager* FlightManager::getFlightManagerIndance() {
     static FlightManager* manager = [] {
@@ -32,8 +17,6 @@ FlightManager* FlightManager::getFlightManagerIndance() {
     }();
     return manager;
 }
-
-// ---- Tables
 
 const Monster* FlightManager::getOneBossData(int id) const {
     auto found = monsters_.find(id);
@@ -66,41 +49,4 @@ VMonster convertToVMonster(const Monster& row) {
     monster.set_miss(row.data15);
     monster.set_hit(row.data16);
     return monster;
-}
-
-// ---- A battle that the server worked out
-
-void FlightManager::SetFightData(const FightMsg& record) {
-    state_ = FLIGHT_STORED;
-    record_->fight = record;
-}
-
-void FlightManager::setBattleData(const FightMsg& record, int stars, const VReward& reward) {
-    SetFightData(record);
-    stars_ = stars;
-    record_->reward = reward;
-}
-
-void FlightManager::setHurdleBattleData(const FightMsg& record, const VHurdle& hurdle,
-                                        const VReward& reward) {
-    setBattleData(record, hurdle.star(), reward);
-    record_->hurdle = hurdle;
-}
-
-const FightMsg& FlightManager::GetFightData() const { return record_->fight; }
-const VHurdle& FlightManager::getVHurdle() const { return record_->hurdle; }
-void FlightManager::setVHurdle(const VHurdle& hurdle) { record_->hurdle = hurdle; }
-const VReward& FlightManager::getVReward() const { return record_->reward; }
-void FlightManager::setVReward(const VReward& reward) { record_->reward = reward; }
-std::vector<VSimpleGen>* FlightManager::getUpdateSimpleGen() { return &record_->generals; }
-
-int FlightManager::getHurdleBuildId() const {
-    if (type_ != FLIGHT_TYPE_HURDLE) return -1;
-    return CLoadXml::GetXml()->GetNewMapBuildId(record_->hurdle.hurdleid());
-}
-
-void FlightManager::getRewardToPlayer() const {
-    for (const VItem& item : record_->reward.itemlist()) {
-        GameBagManager::getIndance()->addItemToBag(item, false);
-    }
 }

@@ -1,10 +1,10 @@
 // The ruses of the player.
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "FlightEffect.h"
 #include "FlightLogic.h"
 #include "FlightSkillManager.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "data/GeneralRows.h"
 #include "vo/KqVRoleSkill.pb.h"
 #include "WholeNumbers.h"
 
@@ -34,6 +34,11 @@ float FlightLogic::getRuseSkillExtraNum(const RuseSkillNew* row, int level) {
     return static_cast<float>(base + base * levelOr(level, row->data1)) / (kind == 1 ? 100 : 10000);
 }
 
+float FlightLogic::getRuseSkillTime(int skillId) {
+    const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
+    return row ? static_cast<float>(row->data22) : 0;
+}
+
 std::vector<FlightArmy*> FlightLogic::getRuseSkillDirectToTarget(int skillId) const {
     const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
     if (!row || row->data9 < 1 || row->data9 > 3) return {};
@@ -43,7 +48,7 @@ std::vector<FlightArmy*> FlightLogic::getRuseSkillDirectToTarget(int skillId) co
 void FlightLogic::doRuseSkill(int skillId) {
     const RuseSkillNew* row = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId);
     if (!row) return;
-    rescueDue_ = skillId == 6;
+    rescueDue_ = skillId == reinforcementRuse;
     const float number = getRuseSkillNum(skillId, 0), extra = getRuseSkillExtraNum(row, 0);
     const bool heals = row->data8 == FRIENDS;
     for (FlightArmy* army : getRuseSkillDirectToTarget(skillId)) {

@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "SkillEffects.h"
+
 struct _FlightSkill_;
 
 enum _FlightSkillState_ { SKILL_INITIAL = 0, SKILL_ACTIVE = 2, SKILL_ENDED = 3 };

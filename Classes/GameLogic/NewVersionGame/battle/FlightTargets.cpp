@@ -49,9 +49,8 @@ std::vector<FlightArmy*> anyThree(std::vector<FlightArmy*> line) {
 }  // namespace
 
 FlightArmy* FlightLogic::searchTarget(FlightArmy* army) {
-    const bool confused = army->hasDeBuff(8);
-    if (confused && getOneLineArmy(army->isOwnSide()).size() < 2) return nullptr;
-    const bool isRescue = army->kind() == ARMY_REINFORCEMENT;
+    const bool confused = army->hasDeBuff(DEBUFF_CONFUSED);
+    if (confused && getOneLineArmy(army->isFriend()).size() < 2) return nullptr;
 
     FlightArmy* best = nullptr;
     float shortest = 0;
@@ -59,15 +58,15 @@ FlightArmy* FlightLogic::searchTarget(FlightArmy* army) {
         if (!other) continue;
         const bool isPhantom = other->kind() == ARMY_PHANTOM;
         if (confused) {
-            if (!army->isOwnSide() && !isEnemySlot(other)) continue;
+            if (!army->isFriend() && !isEnemySlot(other)) continue;
         } else {
-            if (!other->isAlive() || (army->isOwnSide() && other->isOwnSide())) continue;
-            if (isEnemySlot(army) && isEnemySlot(other) && !isRescue) continue;
+            if (!other->isAlive() || (army->isFriend() && other->isFriend())) continue;
+            if (isEnemySlot(army) && isEnemySlot(other)) continue;
         }
         const float distance = army->getArmyAistance(other);
         if (isPhantom && isEnemySlot(army)) best = other;  // it draws the enemy's blows
         if (isPhantom || other == army || (shortest != 0 && shortest <= distance)) continue;
-        if (other->kind() == ARMY_REINFORCEMENT && (confused || army->isOwnSide())) continue;
+        if (other->kind() == ARMY_REINFORCEMENT && confused) continue;
         best = other;
         shortest = distance;
     }
@@ -81,7 +80,7 @@ std::vector<FlightArmy*> FlightLogic::getSkillDirectToTarget(int casterSlot, int
     const auto first = std::ranges::find_if(armies_, [](auto& army) { return isCandidate(army); });
     if (!row || !caster || first == armies_.end()) return {};
 
-    const bool ownSide = caster->isOwnSide();
+    const bool ownSide = caster->isFriend();
     const bool aimedSide = row->data6 == OWN ? ownSide : !ownSide;
     const bool hasSide = row->data6 == OWN || row->data6 == OPPOSING;
     auto all = [&](auto test) {
@@ -143,7 +142,7 @@ FlightArmy* FlightLogic::getLastInTeamArmy(const FlightArmy* army) const {
     FlightArmy* farthest = nullptr;
     int longest = 0;
     for (const auto& other : armies_) {
-        if (!other || other->isOwnSide() == army->isOwnSide()) continue;
+        if (!other || other->isFriend() == army->isFriend()) continue;
         const int distance = static_cast<int>(army->getArmyAistance(other));
         if (farthest && distance < longest) continue;
         farthest = other;
@@ -155,7 +154,7 @@ FlightArmy* FlightLogic::getLastInTeamArmy(const FlightArmy* army) const {
 std::vector<FlightArmy*> FlightLogic::getNearArmyByCount(const FlightArmy* army, int count) const {
     std::map<int, FlightArmy*> byDistance;
     for (const auto& other : armies_) {
-        if (!other || other->isOwnSide() == army->isOwnSide() || !other->isAlive()) continue;
+        if (!other || other->isFriend() == army->isFriend() || !other->isAlive()) continue;
         byDistance[static_cast<int>(army->getArmyAistance(other))] = other;
     }
     std::vector<FlightArmy*> nearest;

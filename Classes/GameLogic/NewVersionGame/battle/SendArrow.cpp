@@ -44,7 +44,8 @@ Arrow::Arrow(Ref<Picture> picture, Vec2 from, Vec2 to, ArrowType type)
     const float distance = to.x - from.x;
     direction_ = distance > 0 ? 1 : -1;
     if (std::abs(distance) < 1) {
-        ended_ = true;  // straight up or down there is no arc
+        setPosition(to);  // straight up or down there is no arc
+        ended_ = true;
         return;
     }
     const float time = distance / flight.speed;

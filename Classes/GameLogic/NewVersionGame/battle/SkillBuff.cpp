@@ -3,6 +3,8 @@
 #include <string>
 
 #include "core/GamePlayer.h"
+#include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "FlightLogic.h"
 #include "FlightSkillManager.h"
 
@@ -12,35 +14,63 @@ namespace {
 
 FlightLogic* battle() { return findScreen<FlightLogic>("FlightLogic"); }
 
-std::string iconOf(const _FlightSkill_& row, bool isBuff) {
-    return (isBuff ? "Ani/Skill/buff/" + std::to_string(row.data21)
-                   : "Ani/Skill/debuff/" + std::to_string(row.data22)) +
-           ".png";
+std::string iconOf(int number, bool isBuff) {
+    return (isBuff ? "Ani/Skill/buff/" : "Ani/Skill/debuff/") + std::to_string(number) + ".png";
 }
 
 }  // namespace
 
-Ref<SkillBuff> SkillBuff::create(int casterSlot, int unitId, int targetSlot, bool isBuff) {
+Ref<SkillBuff> SkillBuff::create(int casterSlot, int unitId, int targetSlot, bool isBuff, bool isRuse,
+                                 int ruseSkillId) {
     FlightLogic* logic = battle();
     FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot) : nullptr;
-    const _FlightSkill_* row = FlightSkillManager::getFlightSkillManager()->getFlightSkillData(unitId);
-    if (!carrier || !row || unitId < 1) return nullptr;
-    auto icon = make<SkillBuff>(row, casterSlot, unitId, targetSlot, isBuff);
-    icon->change_ = isBuff ? logic->addBuffAttrib(casterSlot, targetSlot, row)
-                           : logic->addDeBuffAttrib(casterSlot, targetSlot, row);
+    if (!carrier) return nullptr;
+    Ref<SkillBuff> icon;
+    if (isRuse) {
+        const RuseSkillNew* ruse = CLoadXml::GetXml()->getRuseSkillBySkillId(ruseSkillId);
+        if (!ruse) return nullptr;
+        icon = make<SkillBuff>(ruse, targetSlot, isBuff);
+    } else {
+        const _FlightSkill_* row = FlightSkillManager::getFlightSkillManager()->getFlightSkillData(unitId);
+        if (!row || unitId < 1) return nullptr;
+        icon = make<SkillBuff>(row, casterSlot, unitId, targetSlot, isBuff);
+        icon->change_ = isBuff ? logic->addBuffAttrib(casterSlot, targetSlot, row)
+                               : logic->addDeBuffAttrib(casterSlot, targetSlot, row);
+    }
     carrier->buffIcons()->addChild(icon);
     return icon;
 }
 
 SkillBuff::SkillBuff(const _FlightSkill_* row, int casterSlot, int unitId, int targetSlot, bool isBuff)
-    : Sprite(iconOf(*row, isBuff)),
+    : Sprite(iconOf(isBuff ? row->data21 : row->data22, isBuff)),
       row_(row),
       casterSlot_(casterSlot),
       unitId_(unitId),
       targetSlot_(targetSlot),
-      isBuff_(isBuff) {
+      isBuff_(isBuff),
+      seconds_(static_cast<float>(isBuff ? row->data10 : row->data15)) {
+    updateBuff();
+}
+
+SkillBuff::SkillBuff(const RuseSkillNew* ruse, int targetSlot, bool isBuff)
+    : Sprite(iconOf(ruse->data20, isBuff)),
+      targetSlot_(targetSlot),
+      isBuff_(isBuff),
+      seconds_(FlightLogic::getRuseSkillTime(ruse->data1)) {
+    updateBuff();
+}
+
+void SkillBuff::updateBuff() {
+    if (!row_) return after("end", seconds_, [this] { removeRuseSkill(); });
     every("tick", 0.8f, [this] { skillOneSecondUpdate(); });
-    after("end", static_cast<float>(isBuff ? row->data10 : row->data15), [this] { removeSkillBuff(); });
+    after("end", seconds_, [this] { removeSkillBuff(); });
+}
+
+void SkillBuff::removeRuseSkill() {
+    removeFromParent();
+    FlightLogic* logic = battle();
+    if (FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot_) : nullptr)
+        carrier->sortBuffBoxItem();
 }
 
 void SkillBuff::skillOneSecondUpdate() {
@@ -52,13 +82,13 @@ void SkillBuff::removeSkillBuff() {
     FlightLogic* logic = battle();
     FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot_) : nullptr;
     if (!carrier) return;
-    if (carrier->hasDeBuff(17)) {
+    if (carrier->hasDeBuff(DEBUFF_CURSED)) {
         const int loss = static_cast<int>(static_cast<float>(carrier->stats.maxSoldiers) * 0.15f);
         carrier->hurt(loss);
         FlightLogic::showNumber(carrier, loss, 0, 0, false, false);
         carrier->progressBloorAction();
     }
-    if (row_->data8 == 12) carrier->skillMark = false;
+    if (row_->data8 == BUFF_GUARD) carrier->skillMark = false;
     if (isBuff_) {
         carrier->deleteSkillBuff(casterSlot_);
         logic->endBuffAttrib(casterSlot_, targetSlot_, row_, change_);

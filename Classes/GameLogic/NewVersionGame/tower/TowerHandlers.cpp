@@ -5,10 +5,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
@@ -78,12 +76,8 @@ class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowe
 
 class ExquisiteTowerBattleHandler : public HandlerOf<RespExquisiteTowerBattleMsg> {
     void handle(const RespExquisiteTowerBattleMsg& reply) override {
-        // The answer to a result that was sent twice, or to one of a battle that has been left.
-        const GamePlayer* player = GamePlayer::GetPlayer();
-        if (player->GetRegisterLayer("FlightEnd") || !player->GetRegisterLayer("FlightScene")) return;
         // What the server doesn't know counts as lost, so that there is a way out of the battle.
-        engine::director::runningScene()->addChild(FlightEnd::create(
-            reply.status() == RespExquisiteTowerBattleMsg::WIN, reply.reward(), reply.simplegenlist()));
+        showResult(reply.status() == RespExquisiteTowerBattleMsg::WIN, reply.reward(), reply.simplegenlist());
     }
 };
 

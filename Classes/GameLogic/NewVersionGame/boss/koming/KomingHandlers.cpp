@@ -2,11 +2,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -103,8 +101,7 @@ class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
         // The answer to a result that was sent twice.
         if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         const bool win = reply.status() == RespKomingBattleNewMsg::WIN;
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(win, reply.reward(), reply.simplegenlist()));
+        showResult(win, reply.reward(), reply.simplegenlist());
         if (!win) return;
         for (const VSimpleGen& general : reply.simplegenlist()) {
             GeneralManager::getInstance()->SetSimpleGen(general);

@@ -6,12 +6,11 @@
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
@@ -190,9 +189,8 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         }
         const bool win = reply.status() == Reply::WIN;
         const std::string boss = isOver ? bosses::nameOf(store()->m_iSpiritBossSide) : "";
-        engine::director::runningScene()->addChild(FlightEnd::create(
-            win, reply.vreward(), hasFailed ? data.soulTotalSoldier : reply.soultotalsoldier(),
-            data.soulCurSoldier, boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT));
+        showResult(win, reply.vreward(), hasFailed ? data.soulTotalSoldier : reply.soultotalsoldier(),
+                   data.soulCurSoldier, boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT);
         if (hasFailed) GameApi::SendError(somethingWentWrong);
         if (isOver || (killedByOthers && !win)) return;
         store()->recordBattle(win);
@@ -236,8 +234,7 @@ class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
         if (!isFighting || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         battle->flightInterrupt();
         killerShows = true;
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(false, {}, 0, 0, news.killname().c_str(), BOSS_KILLED_BY_OTHERS));
+        showResult(false, VReward(), 0, 0, news.killname().c_str(), BOSS_KILLED_BY_OTHERS);
     }
 };
 

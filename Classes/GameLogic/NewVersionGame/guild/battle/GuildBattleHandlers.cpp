@@ -1,10 +1,8 @@
 // The guild battle: its map, the battles of a single member, rewards and the ranking.
 #include "core/net/MessageCmd.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
@@ -53,9 +51,7 @@ class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
 
 class GuildBattleNewHandler : public HandlerOf<RespBattleGuildNewMsg> {
     void handle(const RespBattleGuildNewMsg& reply) override {
-        if (open("FlightEnd")) return;  // the answer to a result that was sent twice
-        engine::director::runningScene()->addChild(
-            FlightEnd::create(reply.status() == RespBattleGuildNewMsg::WIN, {}));
+        showResult(reply.status() == RespBattleGuildNewMsg::WIN, VReward());
     }
 };
 

@@ -5,11 +5,9 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -159,7 +157,7 @@ class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
         const bool win = reply.status() == RespBattleFourBeastNewMsg::WIN;
         SpiritManager::getSpiritManager()->m_iFourBeastReturnState = SpiritManager::BEAST_RESULT_CAME;
         NewFourMatrixEachData::getInstance()->m_bLastBattleWin = win;
-        engine::director::runningScene()->addChild(FlightEnd::create(win, {}, reply.simplegenlist()));
+        showResult(win, VReward(), reply.simplegenlist());
         if (!win) return;
         for (const VSimpleGen& general : reply.simplegenlist()) {
             GeneralManager::getInstance()->SetSimpleGen(general);
