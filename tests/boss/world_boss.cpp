@@ -126,6 +126,8 @@ TEST_F(WorldBoss, InspiresAndRests) {
 
 TEST_F(WorldBoss, AResultIsShownAndCountedOnce) {
     using Result = RespSoulsBattleNewMsg;
+    const auto battle = make<Node>();
+    player->RegisterGameLayer("FlightScene", battle, true, true);
     FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_WORLD_BOSS;
     const struct {
         Result::Status status;
@@ -150,6 +152,7 @@ TEST_F(WorldBoss, AResultIsShownAndCountedOnce) {
         EXPECT_FALSE(isOpen("FlightEnd"));
     }
     settings::setInt("BossValue", 0);
+    player->RemoveRegisterLayer("FlightScene");
 }
 
 // Somebody else kills the boss while the answer to the player's battle is under way.
