@@ -149,10 +149,10 @@ TEST_P(HudOn, NumbersStandBesideTheirUnits) {
     findScreen<FlightScene>("FlightScene")->rockScence();
     field.run(0.9);
     hud->playHarmNum(unit, 1234, 0, 0, false, false);
-    const Node* number = hud->children().back();
-    const Vec2 feet = battle->toWorld(unit->getArmyCp()), place = hud->toWorld(number->position());
+    const Node* number = hud->ui()->children().back();
+    const Vec2 feet = battle->toWorld(unit->getArmyCp()), place = hud->ui()->toWorld(number->position());
     EXPECT_FLOAT_EQ(place.x, feet.x + 82);
-    EXPECT_FLOAT_EQ(place.y, feet.y + 26);
+    EXPECT_FLOAT_EQ(place.y, feet.y + 8);
     ASSERT_EQ(number->children().size(), 5u);
     EXPECT_EQ(number->children()[4]->position(), (Vec2{140, 8}));
 

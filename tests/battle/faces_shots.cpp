@@ -1,9 +1,7 @@
-// A battle as a player sees it, from the march-in to the result; the pictures lie in the build folder, in
-// shots/.
+// A battle as a player sees it, from the march-in to the result.
+#include "Camera.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
-#include "engine/graphics/Offscreen.h"
-#include "engine/graphics/Pixels.h"
 #include "faces_stage.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "vo/KqVRole.pb.h"
@@ -15,10 +13,8 @@ namespace {
 template <class Message>
 using List = google::protobuf::RepeatedPtrField<Message>;
 
-class BattleShots : public testing::TestWithParam<Size> {
+class BattleShots : public testing::Test {
   protected:
-    BattleShots() : surface(width(), height()) { Application::surfaceChanged(width(), height()); }
-
     static Monster row(int id) { return *FlightManager::getFlightManagerIndance()->getOneBossData(id); }
 
     // Five generals as strong as those of the stage.
@@ -48,25 +44,16 @@ class BattleShots : public testing::TestWithParam<Size> {
         place.set_genid(id);
     }
 
-    void shoot() {
-        director::draw();
-        files::createFolder(PACK_DIR "/../shots");
-        const std::string number = std::to_string(100 + ++count).substr(1);
-        const std::string file =
-            PACK_DIR "/../shots/battle-" + std::to_string(width()) + "-" + number + ".png";
-        EXPECT_TRUE(writePng(file, readFrame()));
-    }
+    void shoot() { camera.shoot("battle-" + std::to_string(100 + ++count).substr(1)); }
 
-    static int width() { return static_cast<int>(GetParam().width); }
-    static int height() { return static_cast<int>(GetParam().height); }
-    OffscreenSurface surface;
+    Camera camera;
     Battlefield field;
     int count = 0;
 };
 
 }  // namespace
 
-TEST_P(BattleShots, FromTheMarchInToTheResult) {
+TEST_F(BattleShots, FromTheMarchInToTheResult) {
     Battlefield::giveRuses(6, 10);
     setArmies(3108);
     FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_HURDLE_VARIANT;  // nobody is told of the outcome
@@ -111,7 +98,3 @@ TEST_P(BattleShots, FromTheMarchInToTheResult) {
     field.run(3);
     shoot();
 }
-
-INSTANTIATE_TEST_SUITE_P(Surface, BattleShots,
-                         testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
-                         [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });

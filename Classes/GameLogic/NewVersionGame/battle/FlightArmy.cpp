@@ -146,7 +146,7 @@ void FlightArmy::face(float generalScale, float soldierScale) {
     if (act_ == ACT_DYING) return;
     if (main_->scaleX() != generalScale) {
         main_->setScale(generalScale, main_->scaleY());
-        overhead_->setScale(generalScale < 0 ? -1 : 1, 1);
+        turnOverhead();
     }
     if (soldierScale == 0 || kind_ == ARMY_PHANTOM) return;
     for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) {
@@ -167,6 +167,11 @@ void FlightArmy::HitDown() {
         place_.x += now - std::exchange(moved, now);
         placeFigures();
     }));
+}
+
+void FlightArmy::reel() {
+    const float back = isFriend() ? -9.f : 9.f;
+    main_->run(sequence({rotateBy(0.04f, back), rotateBy(0.14f, -back)}));
 }
 
 // ---- Falling

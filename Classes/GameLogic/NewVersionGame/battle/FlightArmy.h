@@ -124,6 +124,7 @@ class FlightArmy : public engine::Object {
     void hurt(int soldiers);  // never below 0
     void updatePace();        // after a change of the attack speed
     void HitDown();
+    void reel();  // under a blow
     // A blow: returns what it takes, and takes it. crit and miss become 0 or 1.
     int _attack(FlightArmy* target, int& crit, int& miss);
     void armyRevive(float percent);
@@ -161,6 +162,7 @@ class FlightArmy : public engine::Object {
     void buildFigures(const ArmyRow& row, engine::Vec2 position, float percent);
     void buildPhantom(float percent);
     void addOverhead(float height, float percent);
+    void turnOverhead();
     void begin();
 
     float pace() const;

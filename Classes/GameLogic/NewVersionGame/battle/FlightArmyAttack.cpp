@@ -95,7 +95,10 @@ void FlightArmy::strike() {
         sufferer->progressBloorAction();
     }
     FlightLogic::showNumber(enemy, damage, crit, miss, false, false);
-    if (damage != 0) enemy->progressBloorAction();
+    if (damage != 0) {
+        enemy->progressBloorAction();
+        enemy->reel();
+    }
 
     const Weapon& weapon = weaponOf(soldierType_);
     if (weapon.hit) {
@@ -231,6 +234,7 @@ void FlightArmy::strikeWithSkill() {
         }
         if (row->data4 == SKILL_DAMAGE) {
             FlightLogic::showNumber(struck, damage, crit, miss, false, true);
+            if (damage != 0) struck->reel();
         } else if (row->data4 == SKILL_DRAIN) {
             auto values = skills->getSkillLevelUpCountArr(unitId_, row->data1, stats.level, 0, false);
             healed = values.empty() ? 0 : whole(values.front());

@@ -234,10 +234,10 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
         addShadow(main_, isGun ? "soldier_pao" : "soldier", isGun ? 2003 : 2001);
     }
     if (!isFriend()) dress(main_);
-    addOverhead(ownArt_ ? 108 : 62, percent);  // soldiers are smaller
+    addOverhead(ownArt_ ? 108 : 74, percent);  // soldiers are smaller
     facing_ = side * (ownArt_ ? 1 : standInScale);
     main_->setScale(facing_, std::abs(facing_));
-    overhead_->setScale(side, 1);
+    turnOverhead();
     main_->play("Attrack", Loop::forever);
     main_->onMovement({this, &FlightArmy::movementEventFunc});
     main_->onFrame({this, &FlightArmy::onFrameEvent});
@@ -264,7 +264,7 @@ void FlightArmy::buildPhantom(float percent) {
     main_->setScale(-1, 1);
     battle_->addChild(main_, figureLayer);
     addOverhead(200, percent);
-    overhead_->setScale(-1, 1);
+    turnOverhead();
     main_->play("Animation1", Loop::forever);
     main_->onMovement({this, &FlightArmy::movementEventFunc});
     main_->onFrame({this, &FlightArmy::onFrameEvent});
@@ -293,6 +293,9 @@ void FlightArmy::addOverhead(float height, float percent) {
     icons->setPosition(0, height + 30);
     overhead->addChild(icons, iconLayer);
 }
+
+// Neither mirrored nor enlarged with its figure.
+void FlightArmy::turnOverhead() { overhead_->setScale(1 / main_->scaleX(), 1 / main_->scaleY()); }
 
 void FlightArmy::removeFigures() {
     main_->removeFromParent();

@@ -81,7 +81,7 @@ void FlightGui::closed() {
 
 Vec2 FlightGui::placeOf(const FlightArmy* unit) const {
     // The battlefield has margins of its own, and may be shaking.
-    return toLocal(unit->mainFigure()->parent()->toWorld(unit->getArmyCp()));
+    return ui()->toLocal(unit->mainFigure()->parent()->toWorld(unit->getArmyCp()));
 }
 
 // ---- Pause and exit

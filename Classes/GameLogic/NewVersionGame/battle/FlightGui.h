@@ -38,7 +38,7 @@ class FlightGui : public Screen, public BattleHud {
     // The battle waits behind it. None while another one is open.
     engine::Widget* openPanel(const char* layout);
     void closePanel();
-    engine::Vec2 placeOf(const FlightArmy* unit) const;  // its feet, here
+    engine::Vec2 placeOf(const FlightArmy* unit) const;  // its feet, in the layer of the face
 
     void onHelpArmyTipsShow();
     void onHelpArmyTipsClose();

@@ -70,5 +70,5 @@ void FlightGui::playSkillImg(const FlightArmy* unit) {
     auto mark = Sprite::create("ui/NewVersionUI/FlightScene/spell/spell2.png");
     mark->setPosition(placeOf(unit));
     mark->run(sequence({delay(1), removeSelf()}));
-    addChild(mark, 2001);
+    ui()->addChild(mark, 2001);
 }

@@ -38,6 +38,8 @@ float addGlyphs(Node* number, const NumberStyle& style, const std::string& digit
     return static_cast<float>(digits.size() + 1) * advance;
 }
 
+constexpr int belowTheFace = -1;  // the clock and the ruses stay readable
+
 }  // namespace
 
 void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, bool heal, bool skillStyle) {
@@ -51,16 +53,22 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
         if (crit == 1) number->setScale(1.4f);
     }
     const Vec2 place = placeOf(unit);
-    // Beside it, where its own side of the board is free; the enemy and the neighbours stay in view.
+    // Behind it, where its lane is free; the enemy and the neighbours stay in view.
     constexpr float beside = 62;
     const float side = width * number->scaleX();
-    number->setPosition(unit->isFriend() ? place.x - beside - side : place.x + beside + 20, place.y + 26);
-    // Those that still show make room.
+    number->setPosition(unit->isFriend() ? place.x - beside - side : place.x + beside + 20, place.y + 8);
+    // The one before makes room. More than two don't fit into the lane.
+    constexpr int before = 100;
     number->setTag(unit->slot() + 1);
-    for (const auto& other : children()) {
-        if (other->tag() == number->tag()) other->run(moveBy(0.1f, {0, 44}));
+    for (const auto& other : ui()->children()) {
+        if (other->tag() == number->tag() + before) {
+            other->run(sequence({fadeOut(0.1f), removeSelf()}));
+        } else if (other->tag() == number->tag()) {
+            other->run(moveBy(0.1f, {0, 40}));
+            other->setTag(number->tag() + before);
+        }
     }
     number->run(moveBy(0.2f, {0, 20}));
     number->run(sequence({delay(0.4f), fadeOut(0.4f), delay(0.2f), removeSelf()}));
-    addChild(number);
+    ui()->addChild(number, belowTheFace);
 }

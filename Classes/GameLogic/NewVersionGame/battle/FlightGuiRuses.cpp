@@ -34,6 +34,9 @@ bool areRusesAllowed() {
     return mode != BATTLE_ARENA && mode != BATTLE_OPENING && mode != BATTLE_DUEL;
 }
 
+// The player need not watch the seals: one that is ready says so.
+Ref<NodeAction> readyAgain() { return sequence({scaleTo(0.12f, 1.25f), scaleTo(0.25f, 1)}); }
+
 }  // namespace
 
 void FlightGui::updateRuseSkillUI() {
@@ -111,7 +114,8 @@ void FlightGui::onSkillStart(int ruseSkillId) {
     cooling->setOpacity(180);
     cooling->setPercent(100);
     cooling->setPosition(cell->size().width / 2, cell->size().height / 2);
-    cooling->run(sequence({progressTo(static_cast<float>(ruse(ruseSkillId)->data6), 0), removeSelf()}));
+    cooling->run(sequence({progressTo(static_cast<float>(ruse(ruseSkillId)->data6), 0),
+                           call([cell](Node*) { cell->run(readyAgain()); }), removeSelf()}));
     cell->addChild(cooling, 200);
     logic->doRuseSkill(ruseSkillId);
 }

@@ -145,10 +145,10 @@ void FlightLogic::fight() {
 }
 
 void FlightLogic::makeRoom() {
-    // Many meet in one place. They are shown in lanes, one above the other, and the two sides as far apart as
-    // their squads reach, so that the armies stand in line along the river and nobody hides his neighbours.
-    constexpr float lane = 98, near = 170, reach = 290, pace = 2.5f, top = 520, foot = 76;
-    constexpr Vec2 farthest{110, 230};
+    // Many meet in one place. Everybody is shown in a lane of his own, with room behind him for what happens
+    // to him, and the two sides as far apart as their squads reach: the armies stand in line along the river.
+    constexpr float lane = 97, reach = 336, pace = 2.5f, top = 520, foot = 130;
+    constexpr Vec2 farthest{130, 230};
     for (const auto& army : armies_) {
         if (!army || army->kind() == ARMY_PHANTOM || !army->isStanding()) continue;
         const Vec2 place = army->getArmyCp(), aside = place - army->place();
@@ -160,7 +160,7 @@ void FlightLogic::makeRoom() {
             if (above >= lane) continue;
             if (army->isFriend() != other->isFriend()) {
                 if (apart < reach) way.x += (gap.x > 0 ? 1.f : -1.f) * (reach - apart) / 40;
-            } else if (apart < near) {
+            } else {
                 const bool isAbove = gap.y != 0 ? gap.y > 0 : army->slot() < other->slot();
                 way.y += (isAbove ? 1.f : -1.f) * (lane - above) / 8;
             }

@@ -1,8 +1,10 @@
 // The ruses of the player.
+#include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "FlightEffect.h"
 #include "FlightLogic.h"
+#include "FlightScene.h"
 #include "FlightSkillManager.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
@@ -51,6 +53,7 @@ void FlightLogic::doRuseSkill(int skillId) {
     rescueDue_ = skillId == reinforcementRuse;
     const float number = getRuseSkillNum(skillId, 0), extra = getRuseSkillExtraNum(row, 0);
     const bool heals = row->data8 == FRIENDS;
+    if (auto scene = findScreen<FlightScene>("FlightScene"); scene && !heals) scene->rockScence();
     for (FlightArmy* army : getRuseSkillDirectToTarget(skillId)) {
         const float value = number + (row->data17 != 0 && army->hasDeBuff(row->data17) ? extra : 0);
         FlightEffect::create("RuseSkill_" + std::to_string(skillId), army->getArmyCp(), "Animation1", 1,

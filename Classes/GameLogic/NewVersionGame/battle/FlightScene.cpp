@@ -23,7 +23,6 @@ Ref<Scene> FlightScene::scene(bool) {
 
 FlightScene::FlightScene() : Screen("FlightScene", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/FlightScene/FlightScence_8.json", Margins::open, 0);
-    background_ = widget("ImageView_ScenceBg");
     const int id = GamePlayer::GetPlayer()->m_iScenceId;
     if (auto row = FlightManager::getFlightManagerIndance()->getFlightSceneResData(id)) {
         setPicture("ImageView_ScenceBg", "ui/NewVersionUI/FlightScene/FlightScenceBg/" + row->data3);
@@ -48,12 +47,11 @@ void FlightScene::updateNewGuide() {
 }
 
 void FlightScene::rockScence() {
-    for (Node* part :
-         {static_cast<Node*>(background_), static_cast<Node*>(findScreen<FlightLogic>("FlightLogic"))}) {
-        if (!part) continue;
-        part->stopActions();  // puts it back
-        part->run(shake(1, 10));
-    }
+    // One jolt for a skill, however many it strikes. In a melee there is one nearly every second: most pass
+    // quietly, so that the field can be watched.
+    if (std::exchange(isStill_, true)) return;
+    ui()->run(fallOffShake(0.5f, 10));
+    after("still", 3, [this] { isStill_ = false; });
 }
 
 void FlightScene::addGuildBossDialogue() { addChild(Flight_GuildBoss::create(), 1); }

@@ -11,7 +11,7 @@ class FlightScene : public Screen {
     FlightScene();
     static engine::Ref<engine::Scene> scene(bool athletic);
 
-    void rockScence();             // a skill has struck
+    void rockScence();             // a skill or a ruse has struck
     void addGuildBossDialogue();   // the talk around the first battle
     void addSoloBillBoardLayer();  // the result of a duel, which no server answers
 
@@ -21,5 +21,5 @@ class FlightScene : public Screen {
   private:
     void updateNewGuide();
 
-    engine::Widget* background_;
+    bool isStill_ = false;  // no jolt yet
 };
