@@ -161,6 +161,7 @@ void FlightArmy::HitDown() {
     constexpr float way = 250, edge = 1111;
     setArmyAct(ACT_WAITING);
     main_->stopActions();
+    main_->setRotation(0);  // it may just have reeled
     if (place_.x + way >= edge) return;
     main_->run(custom(0.1f, [this, moved = 0.f](Node&, float progress) mutable {
         const float now = way * progress;
@@ -246,6 +247,7 @@ void FlightArmy::armyRevive(float percent) {
     if (stats.soldiers > stats.maxSoldiers) stats.soldiers = stats.maxSoldiers - 1;
     FlightLogic::showNumber(this, gained, 0, 0, true, false);
     main_->stopActions();
+    main_->setRotation(0);  // it may just have reeled
     main_->setVisible(true);
     main_->setOpacity(255);
     buffIcons_->setVisible(true);

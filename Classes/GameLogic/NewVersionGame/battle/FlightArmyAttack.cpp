@@ -18,6 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr int fullRage = 100;
+constexpr int onlyStrengthens = 40;  // a skill that strikes nobody
 constexpr int skillNameLayer = 250;
 
 // What a soldier type strikes with.
@@ -224,7 +225,7 @@ void FlightArmy::strikeWithSkill() {
     if (!row || skillTargets_.empty()) return;
     for (int slot : skillTargets_) {
         FlightArmy* struck = battle_->getArmyByPosId(slot);
-        if (!struck || struck->act_ == ACT_DYING || row->data1 == 40) continue;
+        if (!struck || struck->act_ == ACT_DYING || row->data1 == onlyStrengthens) continue;
         int crit = 0, miss = 0, healed = 0;
         int damage = _attack(struck, crit, miss);
         if (row->data13 == DEBUFF_VENGEANCE && battle_->hasGenDead()) {
