@@ -153,6 +153,8 @@ TEST_F(Cottage, ARefusedBattleLeavesTheTown) {
 }
 
 TEST_F(Cottage, AResultIsCountedOnce) {
+    const auto battle = engine::make<engine::Node>();
+    player->RegisterGameLayer("FlightScene", battle, true, true);
     RespKomingBattleNewMsg won;
     VGenSoul& souls = *won.mutable_reward()->add_vgensoullist();
     souls.set_genid(4);
@@ -168,6 +170,7 @@ TEST_F(Cottage, AResultIsCountedOnce) {
     EXPECT_EQ(GeneralManager::getInstance()->GetSimpleGen(won.simplegenlist(0).genid())->level(), 77);
     player->GetRegisterLayer("FlightEnd")->removeFromParent();
     EXPECT_FALSE(isOpen("FlightEnd"));
+    player->RemoveRegisterLayer("FlightScene");
 }
 
 // The town's dot follows what can be done now, not what was done before.
