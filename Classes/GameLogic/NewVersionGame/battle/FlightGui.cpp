@@ -55,9 +55,7 @@ void FlightGui::updateClock() {
     setText("LabelAtlas_FlightTimeCount", text);
     if (!ringsShow_ || logic->state() != FLIGHT_FIGHTING) return;
     ringsShow_ = false;
-    for (int i = 1; i <= 6; ++i) {
-        engine::setVisible(widget("ImageView_RuseSkill" + itostr(i)), "ImageView_quan", false);
-    }
+    hideRings();
 }
 
 // Only the server's answer leads out of a battle that is over. One that was lost has to be asked for again.

@@ -46,6 +46,7 @@ class FlightGui : public Screen, public BattleHud {
 
     // FlightGuiRuses.cpp
     void updateRuseSkillUI();
+    void hideRings();
     void setRuseSkill(engine::Widget* cell, const VRoleSkill& skill);
     void onClickSkillHandler(engine::Widget* cell, engine::TouchEvent event);
     void showSkillTips(int ruseSkillId);

@@ -49,6 +49,15 @@ void FlightGui::updateRuseSkillUI() {
     for (; cell > 0; --cell) setVisible("ImageView_RuseSkill" + itostr(cell), false);
 }
 
+void FlightGui::hideRings() {
+    for (int i = 1; i <= cellCount; ++i) {
+        Widget* cell = widget("ImageView_RuseSkill" + itostr(i));
+        if (!cell) continue;
+        engine::setVisible(cell, "ImageView_quan", false);
+        cell->run(readyAgain());
+    }
+}
+
 void FlightGui::setRuseSkill(Widget* cell, const VRoleSkill& skill) {
     if (!cell) return;
     cell->setVisible(true);

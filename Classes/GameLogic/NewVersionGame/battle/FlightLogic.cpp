@@ -406,7 +406,9 @@ void FlightLogic::showRescueArmy() {
                                          rescueSlot));
     const float stay = getRuseSkillTime(reinforcementRuse);
     if (stay <= 0) return;  // until it falls
-    after("rescue", stay, [this] {
-        if (!isOver()) deleteArmy(rescueSlot);
-    });
+    after("rescue", stay, [this] { deleteArmyForRescue(); });
+}
+
+void FlightLogic::deleteArmyForRescue() {
+    if (!isOver()) deleteArmy(rescueSlot);  // who has won stays to cheer
 }

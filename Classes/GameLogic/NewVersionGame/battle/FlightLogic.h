@@ -101,6 +101,7 @@ class FlightLogic : public Screen, public PendingBattle {
     void update(float seconds) override;
 
   private:
+    void deleteArmyForRescue();  // its time is over
     template <class Test>
     bool hasStanding(bool ownSide, Test test) const;
     void armyAppearan();
