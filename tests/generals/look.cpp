@@ -46,12 +46,28 @@ TEST_F(GeneralsLook, OfRecruiting) {
     one.set_recruitgettype(RespRecruitGeneralMsg::RECRUIT_GEN_REPEATED);
     one.mutable_gen()->set_genid(37);
     one.mutable_gen()->set_quality(10);
+    one.mutable_gen()->set_attack(12380);
+    one.mutable_gen()->set_defend(9675);
+    one.mutable_gen()->set_soldiernum(69062);
+    one.mutable_gen()->set_crit(454);
+    one.mutable_gen()->set_miss(300);
+    one.mutable_gen()->set_hit(900);
+    VItem& cap = *one.mutable_gen()->add_wearitemlist();
+    cap.set_itemid(10433);
+    cap.mutable_equipment()->set_stronglevel(60);
     one.mutable_vaddgensoul()->set_genid(37);
     one.mutable_vaddgensoul()->set_num(30);
     tell("ReqRecruitGeneralMsg", one);
     see("recruit-reveal");
     tap("Panel_TouchMove");
     see("recruit-souls");
+    tap("Button_Sure");
+    run(0.3);
+    one.set_recruitgettype(RespRecruitGeneralMsg::RECRUIT_GEN);
+    tell("ReqRecruitGeneralMsg", one);
+    see("recruit-new");
+    tap("Panel_TouchMove");
+    see("recruit-general");
     tap("Button_Sure");
     run(0.3);
 

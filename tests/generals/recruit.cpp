@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/Quality.h"
+#include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -137,12 +138,14 @@ TEST_F(Recruit, WhoCameIsShownAndKept) {
         EXPECT_FALSE(live("Button_Sure"));
         tap("Panel_TouchMove");
         run(1.1);
+        EXPECT_EQ(textOf("Label_Won"), isNew ? "獲得武將趙雲" : "獲得關羽將魂 ×30");
         EXPECT_EQ(shows("ImageView_855"), !isNew) << "why there are only souls";
         EXPECT_EQ(shows("Label_Number"), !isNew);
         tap("Button_Sure");
         run(0.3);
         EXPECT_TRUE(live("Button_RecruitTen"));
     }
+    EXPECT_EQ(TownMarks::getInstance()->lowRecruitFreeCount, 5) << "recruits for gold leave them";
     closePub();
 }
 
@@ -221,6 +224,7 @@ TEST_F(Recruit, RefusalsCostNothing) {
     guide->setNewbieGuideIndex(guide->getGuildIdForKey("Get_generals1"));
     refuse(Reply::RECRUIT_ERROR);
     EXPECT_EQ(tip(), GameApi::GetString(1000));
+    EXPECT_TRUE(live("Button_RecruitMiddle")) << "may be tried again";
     closePub();
     EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Close_recruit") + 1);
     guide->setNewbieGuideIndex(-1);
@@ -254,6 +258,7 @@ TEST_F(Recruit, AGeneralFromElsewhere) {
         run(0.3);
         EXPECT_FALSE(shows("Button_One"));
         EXPECT_NEAR(middleOf("Button_Sure").x, 640, 1);
+        EXPECT_GT(find("Button_Sure")->worldBounds().y, 64) << "above the status bar";
         tap("Button_Sure");
         run(0.3);
         EXPECT_FALSE(isOpen("NewCommonRecruitPopLayer"));

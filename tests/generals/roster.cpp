@@ -112,6 +112,7 @@ TEST_F(Roster, OwnGeneralsStandAboveTheOthers) {
     joined.mutable_vgensoul()->set_genid(stranger);
     tell("ReqRecruitSoulMsg", joined);
     EXPECT_TRUE(isOpen("NewCommonRecruitPopLayer"));
+    EXPECT_EQ(generals->soulCount(stranger), 0) << "spent";
     run(0.1);
     EXPECT_FALSE(find("GenItem_78"));
     EXPECT_TRUE(shows("ImageView_noneRecruit"));
@@ -262,6 +263,11 @@ TEST_F(Roster, WhereNothingCanBeWornStagesAreNamed) {
 TEST_F(Roster, AHeldButtonRaisesTheSkillAgainAndAgain) {
     open();
     player->GetRole()->set_coin(1000000);
+    const auto setLevel = [&](int level) {
+        VSimpleGen general = *generals->GetSimpleGen(guan);
+        general.set_level(level);
+        generals->SetSimpleGen(general);
+    };
     const auto levelsAskedFor = [&](double held) {
         touch::began(0, middleOf("Button_addSkill"));
         run(held);
@@ -271,6 +277,7 @@ TEST_F(Roster, AHeldButtonRaisesTheSkillAgainAndAgain) {
         return std::ranges::count(requests, "ReqUpSkillLvMsg");
     };
     openGeneral(info(guan));
+    setLevel(30);
     tap("Button_Skill");
     run(0.2);
     EXPECT_EQ(levelsAskedFor(0.1), 1);
@@ -286,9 +293,9 @@ TEST_F(Roster, AHeldButtonRaisesTheSkillAgainAndAgain) {
     EXPECT_TRUE(tip().starts_with("技能提升：")) << tip();
     EXPECT_EQ(levelsAskedFor(0.1), 0);
     EXPECT_EQ(tip(), "技能等級不可高於武將等級");
-    raised.mutable_vgeninfo()->set_level(31);
-    tell("ReqUpSkillLvMsg", raised);
+    setLevel(31);  // by a sweep, say: the page still has the old one
     EXPECT_EQ(levelsAskedFor(0.1), 0) << "too little coin";
+    EXPECT_TRUE(isOpen("NewTreasureTipLayer"));
 }
 
 TEST_F(Roster, ARankCostsMaterial) {

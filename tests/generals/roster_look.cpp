@@ -116,8 +116,20 @@ TEST_F(RosterLook, OfTheGeneralsScreen) {
     risen.mutable_newvgeninfo()->set_soldiernum(39400);
     *risen.mutable_simplegen() = *GeneralManager::getInstance()->GetSimpleGen(guan);
     tell("ReqUpAdvanceLvMsg", risen);
-    run(0.8);
+    run(1.5);
     shoot("generals-risen");
+    player->GetRegisterLayer("NewGeneralSmritiLayerEx")->removeFromParent();
+    RespRecruitSoulMsg better;
+    better.set_soultype(RespRecruitSoulMsg::SOUL_SMRITI);
+    *better.mutable_voldgen() = risen.oldvgeninfo();
+    *better.mutable_vnewgen() = risen.newvgeninfo();
+    better.mutable_vnewgen()->set_quality(7);
+    better.mutable_vnewgen()->set_generaladvance(3);
+    *better.mutable_vsimplegen() = risen.simplegen();
+    better.mutable_vsimplegen()->set_quality(7);
+    tell("ReqRecruitSoulMsg", better);
+    run(1.5);
+    shoot("generals-better");
     player->GetRegisterLayer("NewGeneralSmritiLayerEx")->removeFromParent();
     tap("Button_CloseGenDetail");
     run(0.1);
@@ -134,5 +146,9 @@ TEST_F(RosterLook, OfTheGeneralsScreen) {
     tap("Button_Recruit");
     run(0.1);
     shoot("generals-none");
+    better.set_soultype(RespRecruitSoulMsg::SOUL_RECRUIT);
+    tell("ReqRecruitSoulMsg", better);
+    run(1);
+    shoot("generals-recruited");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

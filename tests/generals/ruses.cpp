@@ -90,6 +90,10 @@ TEST_F(Ruses, AreDraggedIntoAPlace) {
     touch::began(0, icon(5));
     touch::ended(0, icon(5));
     EXPECT_EQ(textOf("Label_ruseSkillName"), "疑兵") << "a tap selects";
+    const Vec2 upperEdge = icon(5) + Vec2{0, 44};  // as near to the places as it gets
+    touch::began(0, upperEdge);
+    run(0.2);
+    touch::ended(0, upperEdge);
     drag(5, nowhere);
     drag(2, third);  // stands elsewhere already
     EXPECT_TRUE(asked().empty());

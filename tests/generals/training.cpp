@@ -88,6 +88,14 @@ TEST_F(Training, RaisesTheChosenGeneral) {
     EXPECT_EQ(textOf("Label_lv_cur"), "1");
     EXPECT_EQ(text(find("Panel_item_3"), "LabelAtlas_lv"), "1");
 
+    train("Button_upOneLv", 1);
+    tell("ReqTrainingLevelUpMsg", [] {
+        Reply bare;
+        bare.set_status(Reply::SUCC);
+        return bare;
+    }());
+    EXPECT_EQ(levelOf(chosen), 1) << "the answer doesn't tell it";
+
     for (auto [status, line] : {std::pair(Reply::TYPE_ERROR, 1002),
                                 {Reply::LEVEL_IS_NOT_ENOUGH, 1003},
                                 {Reply::UNKNOW_ERROR, 1000},
@@ -109,6 +117,13 @@ TEST_F(Training, RaisesTheChosenGeneral) {
     run(0.1);
     EXPECT_TRUE(find("ImageView_genMaxLv")->isVisible());
     EXPECT_FALSE(find("Panel_genNotMaxLv")->isEnabled());
+    topmost.set_nextlevelupexp(100);
+    topmost.set_level(200);
+    GeneralManager::getInstance()->SetSimpleGen(topmost);
+    GeneralManager::getInstance()->updateSimpleGenTraining(chosen, training(hall, 100));
+    run(0.1);
+    EXPECT_TRUE(find("Label_upTenLvPassMax")->isVisible()) << "the hall has no more to teach";
+    EXPECT_FALSE(find("Panel_maxLv")->isVisible());
     tap("Button_left");
     run(0.1);
     EXPECT_TRUE(live("Button_upOneLv"));

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
@@ -14,6 +15,11 @@ void shrinkWhilePressed(Widget* widget) {
     widget->onTouch(widget, [](Widget* pressed, TouchEvent event) {
         if (event != TouchEvent::moved) pressed->setScale(event == TouchEvent::pressed ? 0.8f : 1);
     });
+}
+
+void blink(Widget* arrow) {
+    if (!arrow) return;
+    arrow->run(repeatForever(sequence({tintTo(0.5f, {128, 128, 128}), tintTo(0.5f, {255, 255, 255})})));
 }
 
 GeneralPicker::GeneralPicker(int chosenId)
@@ -46,5 +52,6 @@ void GeneralPicker::addCamp(int camp, int chosenId) {
         });
         list->addChild(cell);
     }
-    list->layOut();
+    constexpr float gap = 10;  // cuts the last one: the row goes on
+    list->layOut(1, {gap, 0});
 }

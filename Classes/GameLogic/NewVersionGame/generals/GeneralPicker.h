@@ -3,6 +3,8 @@
 
 // Grows small under the finger.
 void shrinkWhilePressed(engine::Widget* widget);
+// An arrow that says: there is more that way.
+void blink(engine::Widget* arrow);
 
 // The role's generals, a row for each camp, to choose one of them.
 class GeneralPicker : public Screen {

@@ -5,6 +5,7 @@
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -25,8 +26,7 @@ NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
     load("ui/NewVersionUI/NewRecruitLayer_7.json");
     onClick("Button_Sure", &NewCommonRecruitPopLayer::OnClose);
     onClick("Button_One", &NewCommonRecruitPopLayer::OnRecruitAgain);
-    setVisible("ImageView_855", false);
-    setVisible("ImageView_474", false);
+    for (const char* later : {"ImageView_855", "ImageView_474", "Label_Won"}) setVisible(later, false);
     if (Ref<Widget> card = layouts::load("ui/NewVersionUI/NewRecruitLayer_8.json")) {
         card->setAnchor({0.5f, 0.5f});
         card->setScale(cardScale);
@@ -41,11 +41,16 @@ NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
     }
     Widget *sure = widget("Button_Sure"), *again = widget("Button_One");
     if (sure && again && !recruiting) {
-        sure->setPosition(root()->size().width / 2, again->position().y);
+        // Other screens leave the status bar on, which covers the lower edge.
+        constexpr float aboveStatusBar = 40;
+        sure->setPosition(root()->size().width / 2, again->position().y + aboveStatusBar);
         again->setVisible(false);
     }
     if (recruiting) {
         setButtonsTouchable(false);
+        for (Widget* button : {sure, again}) {
+            if (button) button->setVisible(false);
+        }
         showPrice();
     }
     popUp();
@@ -70,13 +75,17 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
     GameApi::playEffect(kind == RespRecruitGeneralMsg::RECRUIT_SOUL ? Sound::opening : Sound::prize);
     if (kind == RespRecruitGeneralMsg::RECRUIT_GEN) {
         showNewGeneral(result_, reply.gen().genid());
+        showWon({Reward::general, reply.gen().genid(), 1});
     } else {
         showSouls(result_, reply.vaddgensoul());
+        showWon({Reward::souls, reply.vaddgensoul().genid(), reply.vaddgensoul().num()});
     }
     setVisible("ImageView_855", kind == RespRecruitGeneralMsg::RECRUIT_GEN_REPEATED);
-    if (kind != RespRecruitGeneralMsg::RECRUIT_SOUL) reveal(reply.gen());
+    if (kind != RespRecruitGeneralMsg::RECRUIT_SOUL) {
+        reveal(reply.gen(), kind == RespRecruitGeneralMsg::RECRUIT_GEN);
+    }
     after("buttons", untilButtons, [this] {
-        setVisible("ImageView_474", true);
+        for (const char* shown : {"ImageView_474", "Button_Sure", "Button_One"}) setVisible(shown, true);
         reveal_ ? waitForTap(true) : setButtonsTouchable(true);
         GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
     });
@@ -84,10 +93,18 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
 
 void NewCommonRecruitPopLayer::ShowGen(const VGenInfo& general) {
     showNewGeneral(result_, general.genid());
+    showWon({Reward::general, general.genid(), 1});
+    GameApi::playEffect(Sound::prize);
+    arrive(result_, "ImageView_RolePic", "ImageView_520");
     GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
 }
 
-void NewCommonRecruitPopLayer::reveal(const VGenInfo& general) {
+void NewCommonRecruitPopLayer::showWon(const Reward& reward) {
+    setText("Label_Won", reward.gained());
+    setVisible("Label_Won", !reward.name().empty());
+}
+
+void NewCommonRecruitPopLayer::reveal(const VGenInfo& general, bool isNew) {
     root()->setVisible(false);
     reveal_ = load("ui/NewVersionUI/NewRecruitLayer_9.json", Margins::open, 2);
     for (const char* other : {"ImageView_Soul", "ImageView_GenHeadBG", "ImageView_TeXiao"}) {
@@ -101,19 +118,7 @@ void NewCommonRecruitPopLayer::reveal(const VGenInfo& general) {
         hint->run(repeatForever(sequence({fadeIn(0.6f), fadeOut(0.6f)})));
     }
     showGeneralCard(engine::widget(reveal_, "ImageView_Gen"), general, 0.1f);
-    // The piece is set down on its card, and the halo bursts from under it.
-    constexpr float held = 0.25f, falls = 0.16f;
-    if (Widget* piece = engine::widget(reveal_, "ImageView_GenImg")) {
-        const float size = piece->scaleY();
-        piece->setScale(size * 2.2f);
-        piece->setOpacity(0);
-        piece->run(sequence({delay(held), together({fadeIn(falls / 2), easeSineIn(scaleTo(falls, size))})}));
-    }
-    if (Widget* halo = engine::widget(reveal_, "ImageView_770")) {
-        const float size = halo->scaleY();
-        halo->setScale(0);
-        halo->run(sequence({delay(held + falls), easeSineOut(scaleTo(0.3f, size))}));
-    }
+    arriveOnScroll(reveal_, isNew);
 }
 
 void NewCommonRecruitPopLayer::waitForTap(bool waiting) {
@@ -153,9 +158,4 @@ void NewCommonRecruitPopLayer::OnRecruitAgain() {
     GameApi::playEffect(Sound::click);
     removeFromParent();
     if (auto screen = pub()) screen->ReqRecruitGeneral(screen->lastKind());
-}
-
-void NewCommonRecruitPopLayer::closed() {
-    if (auto screen = pub()) screen->setRecruitTouchable(true);
-    Screen::closed();
 }

@@ -4,6 +4,7 @@
 
 class RespRecruitGeneralMsg;
 class VGenInfo;
+struct Reward;
 
 // Who came when one general was recruited. A general is revealed on a large card first and waits for a tap;
 // souls lie open at once.
@@ -26,12 +27,10 @@ class NewCommonRecruitPopLayer : public Screen {
     void OnClose();
     void OnRecruitAgain();
 
-  protected:
-    void closed() override;
-
   private:
     void showPrice();
-    void reveal(const VGenInfo& general);
+    void showWon(const Reward& reward);
+    void reveal(const VGenInfo& general, bool isNew);
     void waitForTap(bool waiting);
     void OnReveal();
     void setButtonsTouchable(bool touchable);

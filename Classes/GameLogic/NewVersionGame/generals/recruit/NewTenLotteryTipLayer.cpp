@@ -124,6 +124,7 @@ void NewTenLotteryTipLayer::reveal(const RecruitGeneral& result) {
         large_->setScale(1);
     }
     showGeneralCard(large_, result.gen(), 0.08f);
+    arriveOnScroll(reveal_, isNew);
     reveal_->setVisible(true);
     waitForTap(true);
 }
@@ -178,9 +179,4 @@ void NewTenLotteryTipLayer::OnTenAgain() {
     GameApi::playEffect(Sound::click);
     removeFromParent();
     if (auto screen = pub()) screen->ReqRecruitGeneralTen(RecruitType_GoldTenTimes);
-}
-
-void NewTenLotteryTipLayer::closed() {
-    if (auto screen = pub()) screen->setRecruitTouchable(true);
-    Screen::closed();
 }

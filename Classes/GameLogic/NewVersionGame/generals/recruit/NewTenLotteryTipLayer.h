@@ -14,9 +14,6 @@ class NewTenLotteryTipLayer : public Screen {
     void OnClose();
     void OnTenAgain();
 
-  protected:
-    void closed() override;
-
   private:
     void ChangeWidgetDataLoop();  // shows the next result
     engine::Ref<engine::Widget> nextCard() const;

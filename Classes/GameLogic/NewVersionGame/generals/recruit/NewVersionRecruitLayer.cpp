@@ -81,6 +81,8 @@ void NewVersionRecruitLayer::OnClose() {
     close();
 }
 
+void NewVersionRecruitLayer::reconnected() { GameApi::SendMsg("ReqRecruitShowMsg"); }
+
 // ---- Replies
 
 void NewVersionRecruitLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
@@ -131,8 +133,14 @@ void NewVersionRecruitLayer::update(float) {
     showIfPayable(widget("LabelAtlas_Left"), role->coin());
     showIfPayable(widget("LabelAtlas_Middle"), role->gold());
     showIfPayable(widget("LabelAtlas_Right"), role->gold());
-    // No answer comes over a line that is lost.
-    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer")) setRecruitTouchable(true);
+    // The buttons wait for an answer, and for what it has opened.
+    constexpr const char* answers[] = {"NewCommonRecruitPopLayer", "NewTenLotteryTipLayer",
+                                       "NewPrivilegeTipLayer", "NewTreasureTipLayer"};
+    setRecruitTouchable(!GameApi::awaitsReply("ReqRecruitGeneralMsg") &&
+                        !GameApi::awaitsReply("ReqRecruitGeneralTenTimesMsg") &&
+                        std::ranges::none_of(answers, [](const char* screen) {
+                            return GamePlayer::GetPlayer()->GetRegisterLayer(screen);
+                        }));
 }
 
 void NewVersionRecruitLayer::UpdateRecruitData() {

@@ -19,6 +19,7 @@ class NewVersionRecruitLayer : public Screen, public Recruiting {
     void ReqRecruitGeneral(RecruitType kind);
     void ReqRecruitGeneralTen(RecruitType kind);
     void OnClose();
+    void reconnected() override;
 
     void RespRecruitShow(const RespRecruitShowMsg& reply);
     // What came is in the stores already.
@@ -26,7 +27,7 @@ class NewVersionRecruitLayer : public Screen, public Recruiting {
     void RespRecruitGeneralTen(const RespRecruitGeneralTenTimesMsg& reply);
 
     void onTreasureChangeCoinAndGold(int coin, int gold) override;
-    // Off from a request until its result or the tip about missing money is closed.
+    // Off from a request until its result, or the tip about missing money, is closed. Shown every frame.
     void setRecruitTouchable(bool touchable) override;
 
     RecruitType lastKind() const { return lastKind_; }  // of the last recruit for one

@@ -1,16 +1,15 @@
 #include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
 
-#include <array>
-
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "data/ItemRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVGenInfo.pb.h"
@@ -22,30 +21,16 @@ namespace {
 
 constexpr const char *resultCount = "Label_Number", *resultSign = "Label_484";
 
-// Places 1 to 7; speed, the fourth, is not shown.
-using Figures = std::array<int, 8>;
-
-Figures figuresOf(const VGenInfo& general) {
-    return {0, general.attack(), general.defend(), general.soldiernum(),
-            0, general.crit(),   general.miss(),   general.hit()};
-}
-
 Figures addedByGear(const VGenInfo& general) {
     constexpr int equipment = 1;
-    const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(general.genid());
-    const GameBagManager* bag = GameBagManager::getIndance();
     Figures sums{};
-    for (const VItem& worn : general.wearitemlist()) {
-        const VItemData* item = bag->getOneVItemData(worn.itemid());
-        if (!row || !item || item->itemType != equipment || item->equipType < 1 || item->equipType > 7)
-            continue;
-        const VEquipment& piece = worn.equipment();
-        sums[static_cast<size_t>(item->equipType)] +=
-            bag->getPropertyValue(piece.stronglevel(), row->data4, item->equipType, item->quality);
-        for (const VGem& gem : piece.gemlist()) {
-            const GEM_ATTR* values = CLoadXml::GetXml()->GetGemAttr(gem.level());
+    for (const VItem& piece : general.wearitemlist()) {
+        const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());
+        if (!item || item->itemType != equipment || item->equipType < 1 || item->equipType > 7) continue;
+        sums[static_cast<size_t>(item->equipType)] += worn::value(piece);
+        for (const VGem& gem : piece.equipment().gemlist()) {
             const auto type = static_cast<size_t>(gem.type());
-            if (values && type >= 1 && type <= 7) sums[type] += values->values[type - 1];
+            if (type >= 1 && type <= 7) sums[type] += worn::gemValue(gem.type(), gem.level());
         }
     }
     return sums;
@@ -79,7 +64,37 @@ void turnHalo(Widget* halo, int quality, float secondsARound) {
     halo->run(repeatForever(rotateBy(secondsARound, 360)));
 }
 
+void arrive(Node* root, std::string_view piece, std::string_view halo) {
+    constexpr float held = 0.25f, falls = 0.16f, bursts = 0.2f;
+    Widget *set = widget(root, piece), *light = widget(root, halo);
+    if (!set || !light || set->hasActions()) return;  // or it is on its way already
+    const float size = set->scaleY(), reach = light->scaleY();
+    set->setScale(size * 2.2f);
+    set->setOpacity(0);
+    set->run(sequence(
+        {delay(held), together({fadeIn(falls / 2), easeSineIn(scaleTo(falls, size))}), delay(2 * bursts)}));
+    light->setScale(0);
+    light->run(
+        sequence({delay(held + falls), easeSineOut(scaleTo(bursts, reach * 1.15f)), scaleTo(bursts, reach)}));
+}
+
 // ---- The large card
+
+void arriveOnScroll(Node* reveal, bool isNew) {
+    arrive(reveal, "ImageView_GenImg", "ImageView_770");
+    for (auto [part, after] : {std::pair("Panel_Who", 0.45f), {"Panel_Figures", 0.6f}}) {
+        if (Widget* words = widget(reveal, part)) {
+            words->setOpacity(0);
+            words->run(sequence({delay(after), fadeIn(0.2f)}));
+        }
+    }
+    Widget* seal = widget(reveal, "ImageView_Joined");
+    if (!seal) return;
+    seal->setVisible(isNew);
+    seal->setScale(2.4f);
+    seal->setOpacity(0);
+    seal->run(sequence({delay(0.75f), together({fadeIn(0.08f), easeSineIn(scaleTo(0.12f, 1))})}));
+}
 
 void showGeneralCard(Widget* card, const VGenInfo& general, float tremble) {
     if (!card) return;

@@ -48,10 +48,10 @@ class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
         townMarks().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
         townMarks().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
         townMarks().lowRecruitFreeCount = reply.lowcur();
-        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-        if (auto opened = Town::open<NewVersionRecruitLayer>("NewVersionRecruitLayer")) {
-            opened->RespRecruitShow(reply);
-        }
+        auto screen = openPub();
+        if (!screen && Town::getInstance()) GameApi::playEffect(Sound::opening);
+        if (!screen) screen = Town::open<NewVersionRecruitLayer>("NewVersionRecruitLayer");
+        if (screen) screen->RespRecruitShow(reply);
     }
 };
 
@@ -79,8 +79,13 @@ class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
         VRole* role = GamePlayer::GetPlayer()->GetRole();
         if (reply.has_gold()) role->set_gold(reply.gold());
         if (reply.has_curcoin()) role->set_coin(reply.curcoin());
-        townMarks().recruitFreeAt[reply.recruittype()] = reply.cooldownendtimesec();
-        townMarks().lowRecruitFreeCount = reply.curlowcount();
+        if (reply.has_cooldownendtimesec()) {
+            townMarks().recruitFreeAt[reply.recruittype()] = reply.cooldownendtimesec();
+        }
+        // The free ones are those for coin.
+        if (reply.recruittype() == RecruitType_Coin && reply.has_curlowcount()) {
+            townMarks().lowRecruitFreeCount = reply.curlowcount();
+        }
         if (screen) screen->RespRecruitGeneral(reply);
     }
 };

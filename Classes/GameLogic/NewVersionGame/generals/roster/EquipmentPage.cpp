@@ -88,7 +88,12 @@ void EquipmentPage::refresh() {
 void EquipmentPage::showWorn(const VItem* piece) {
     engine::setEnabled(root(), "Panel_Worn", piece);
     engine::setVisible(root(), "Label_noneWorn", !piece);
-    if (piece) showPiece(widget(root(), "Panel_Worn"), *piece);
+    if (!piece) return;
+    showPiece(widget(root(), "Panel_Worn"), *piece);
+    if (const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece->itemid())) {
+        setPicture(root(), "ImageView_StrongNotice",
+                   "ui/NewVersionUI/Common/new_wujiang_qianghua_" + itostr(item->quality) + ".png");
+    }
 }
 
 void EquipmentPage::showCandidates(const std::vector<VItem>& pieces) {

@@ -4,25 +4,17 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
 #include "vo/KqVGenInfo.pb.h"
 
 using namespace engine;
 
 namespace {
-
-// By attribute: 1 attack, 2 defence, 3 soldiers, 5 critical, 6 dodge, 7 hit. Speed, the fourth, never shows.
-using Figures = std::array<int, 8>;
-
-Figures figuresOf(const VGenInfo& general) {
-    return {0, general.attack(), general.defend(), general.soldiernum(),
-            0, general.crit(),   general.miss(),   general.hit()};
-}
 
 Figures addedTo(const VGenInfo& general) {
     constexpr int equipment = 1, mount = 4, critical = 5;

@@ -10,6 +10,7 @@
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/AdvancePopup.h"
 #include "GameLogic/NewVersionGame/generals/roster/EquipmentPage.h"
@@ -40,8 +41,8 @@ struct SideTab {
     SidePage::Kind kind;
 };
 constexpr SideTab sideTabs[] = {{"Button_tujian", SidePage::figures},
-                        {"Button_DetailgenAt", SidePage::life},
-                        {"Button_Skill", SidePage::skill}};
+                                {"Button_DetailgenAt", SidePage::life},
+                                {"Button_Skill", SidePage::skill}};
 
 }  // namespace
 
@@ -63,6 +64,7 @@ GeneralDetail::GeneralDetail(std::vector<int> order, int generalId)
     onClick("Button_CloseGenDetail", &GeneralDetail::OnCloseGenDetail);
     onClick("Button_Turn_Left", [this](Widget*) { turn(-1); });
     onClick("Button_Turn_Right", [this](Widget*) { turn(1); });
+    for (const char* arrow : {"Button_Turn_Left", "Button_Turn_Right"}) blink(widget(arrow));
     slide(true, 0);
     showGeneral(generalId);
     startUpdate();
@@ -230,6 +232,14 @@ void GeneralDetail::RespShowGeneralInfo(const VGenInfo& general) {
     if (awaited_ == SidePage::life) open(make<LifePage>(generalId_));
     if (awaited_ == SidePage::skill) open(make<SkillPage>(general));
     GamePlayer::GetPlayer()->setLayerLoaded(detailName, true);
+}
+
+void GeneralDetail::refusedGeneralInfo() {
+    if (!side_ && aside_) closeSide();
+}
+
+void GeneralDetail::reconnected() {
+    if (!side_) OnTab(awaited_);
 }
 
 void GeneralDetail::showInfo(const VGenInfo& general) {

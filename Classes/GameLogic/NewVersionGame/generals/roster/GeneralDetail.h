@@ -24,7 +24,9 @@ class GeneralDetail : public Screen, public ShowsGeneral {
     void showInfo(const VGenInfo& general);
     void upSkillLvMsg(const VGenInfo& general);  // his skill has risen
 
+    void refusedGeneralInfo();  // the page that waits for it stays closed
     void OnCloseGenDetail();
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;

@@ -5,9 +5,15 @@
 #include "core/Quality.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
+
+Figures figuresOf(const VGenInfo& general) {
+    return {0, general.attack(), general.defend(), general.soldiernum(),
+            0, general.crit(),   general.miss(),   general.hit()};
+}
 
 float percentOf(int part, int whole) {
     if (whole <= 0) return 100;

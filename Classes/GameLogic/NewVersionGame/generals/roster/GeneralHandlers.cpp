@@ -22,6 +22,7 @@ GeneralDetail* detail() { return findScreen<GeneralDetail>("m_pGenDetailLayer");
 
 class ShowGeneralInfoHandler : public HandlerOf<RespShowGeneralInfoMsg> {
     void handle(const RespShowGeneralInfoMsg& reply) override {
+        if (detail() && reply.status() != RespShowGeneralInfoMsg::SUCC) detail()->refusedGeneralInfo();
         switch (reply.status()) {
             case RespShowGeneralInfoMsg::SUCC:
                 if (detail()) detail()->RespShowGeneralInfo(reply.general());

@@ -36,6 +36,7 @@ void fillOwned(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& gene
         const std::string stars = itostr(std::min(general.generaladvance(), topRank));
         setPicture(cell, "ImageView_star", "ui/NewVersionUI/Common/new_wujiang_xing_icon" + stars + ".png");
     }
+    setText(cell, "Label_Quality", itostr(general.quality()));
     setText(cell, "LabelAtlas_GenLv", itostr(general.level()));
     const int experience = experiencePercent(general);
     setPercent(cell, "LoadingBar_GenExp", static_cast<float>(experience));

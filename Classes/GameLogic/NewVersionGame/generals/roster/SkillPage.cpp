@@ -6,13 +6,15 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/BattleRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightSkillManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMUpSkillLv.pb.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVRole.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
 
@@ -44,7 +46,7 @@ std::string gain(const _FlightSkill_& skill, int general, const std::vector<floa
         return general == 11 || general == 26 || general == 28 ? fill(skill.data31, hundredths(values[0]))
                                                                : fill(skill.data31, whole);
     }
-    if (general == 14) return fill(skill.data31, whole, hundredths(values[1]));
+    if (general == 14) return fill(skill.data29, whole, hundredths(values[1]));
     return fill(skill.data31, whole, static_cast<int>(values[1]));
 }
 
@@ -128,7 +130,9 @@ void SkillPage::OnSkillLevelUp(TouchEvent event) {
 void SkillPage::OnLevelUp() {
     constexpr int highest = 388, notAboveGeneral = 1342;
     if (cost(level()) < 1) return GameApi::SendError(highest);
-    if (level() >= general_->level()) return GameApi::SendError(notAboveGeneral);
+    // He may have risen since this page was told of him.
+    const VSimpleGen* now = GeneralManager::getInstance()->GetSimpleGen(general_->genid());
+    if (level() >= (now ? now->level() : general_->level())) return GameApi::SendError(notAboveGeneral);
     if (GamePlayer::GetPlayer()->GetRole()->coin() < cost(level())) {
         stopTimer("levelUp");
         if (auto town = Town::getInstance()) town->OnTreasureTip();

@@ -136,7 +136,9 @@ void NewRuseSkillLayer::onSkillClickHandler(Widget* icon, TouchEvent event, int 
     const int place = getDrapToItemId();
     dragged_->removeFromParent();
     dragged_ = nullptr;
-    if (place != 0 && RuseSkills::getSkillGrid(selected_) == 0) addToSkillList(place);
+    // A finger that rests on the icon, or trembles there, has tapped it.
+    const bool isDropped = event == TouchEvent::cancelled;
+    if (isDropped && place != 0 && RuseSkills::getSkillGrid(selected_) == 0) addToSkillList(place);
     select(selected_, true);
 }
 
@@ -244,6 +246,15 @@ void NewRuseSkillLayer::updateRightUI() {
     setText("Label_ruseSkillName", row->data2);
     setText("Label_ruseSkillDesc", ruseEffect(row->data4, *row, skill.skilllv()));
     setText("Label_ruseSkillCDtime", itostr(row->data6));
+    // Right below a description that needs its room.
+    if (const Widget* words = widget("Label_ruseSkillDesc")) {
+        constexpr float usual = 226, gap = 24;
+        const float y = std::min(usual, words->position().y - words->size().height - gap);
+        for (const char* part : {"", "_str1", "_str2"}) {
+            Widget* label = widget(std::string("Label_ruseSkillCDtime") + part);
+            if (label) label->setPosition(label->position().x, y);
+        }
+    }
     setText("LabelAtlas_levelNum", itostr(skill.skilllv()));
     const int needed = CLoadXml::GetXml()->getRuseSkillLevelExpById(skill.skilllv());
     setText("Label_expNum", itostr(skill.skillexp()) + " / " + itostr(needed));

@@ -1,12 +1,13 @@
 #pragma once
 #include "core/Screen.h"
 #include "engine/ui/ImageView.h"
+#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 
 struct RuseSkillNew;
 
 // The role's ruses: all that there are, the six places for battle, and one of them in detail. A ruse is put
 // into a place by its button, or by dragging it there.
-class NewRuseSkillLayer : public Screen {
+class NewRuseSkillLayer : public Screen, public RuseSkills {
   public:
     static constexpr int places = 6, topLevel = 25;
 

@@ -9,6 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
@@ -22,9 +23,6 @@ namespace {
 constexpr int soulColumns = 4, ruseAtTop = 388;
 
 int expOf(int level) { return CLoadXml::GetXml()->getRuseSkillLevelExpById(level); }
-float share(int exp, int needed) {
-    return needed < 1 ? 100 : static_cast<float>(exp) * 100 / static_cast<float>(needed);
-}
 std::string itemName(int generalId) { return "Soul_" + itostr(generalId); }
 
 }  // namespace
@@ -187,11 +185,12 @@ void NewRuseSkillLevelUpLayer::updataUILevelUpUI() {
     // What is there lies over what will be, unless a new level begins.
     setVisible("LoadingBar_currExp", !rises);
     setVisible("LoadingBar_addToExp", gains);
-    setPercent("LoadingBar_currExp", share(before.exp, expOf(before.level)));
-    setPercent("LoadingBar_addToExp", share(after.exp, needed));
+    setPercent("LoadingBar_currExp", percentOf(before.exp, expOf(before.level)));
+    setPercent("LoadingBar_addToExp", percentOf(after.exp, needed));
     setText("Label_expNum", itostr(after.exp) + "/" + itostr(needed));
     const RuseSkillNew* ruse = CLoadXml::GetXml()->getRuseSkillBySkillId(skillId_);
     if (!ruse) return;
     setText("Label_ruseSkillDesc", ruseEffect(ruse->data4, *ruse, before.level));
-    setText("Label_levelUpEffect", ruseEffect(ruse->data5, *ruse, after.level + 1));
+    setText("Label_levelUpEffect",
+            ruseEffect(ruse->data5, *ruse, std::min(after.level + 1, NewRuseSkillLayer::topLevel)));
 }

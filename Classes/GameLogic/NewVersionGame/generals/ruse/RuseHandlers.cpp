@@ -24,8 +24,7 @@ void put(int skillId, int place) {
 class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
     void handle(const RespOpenSkillMsg& reply) override {
         for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
-        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-        Town::open<NewRuseSkillLayer>("NewRuseSkillLayer");
+        if (Town::open<NewRuseSkillLayer>("NewRuseSkillLayer")) GameApi::playEffect(Sound::opening);
     }
 };
 

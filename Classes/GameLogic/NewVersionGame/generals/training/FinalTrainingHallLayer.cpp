@@ -2,12 +2,13 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
-#include "data/GeneralRows.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -55,7 +56,7 @@ void FinalTrainingHallLayer::OnClose() {
 void FinalTrainingHallLayer::RespTrainingLevelUp(const RespTrainingLevelUpMsg& reply) {
     InitBgView();
     auto panel = findScreen<TrainingPanel>(TrainingPanel::screenName);
-    if (panel) panel->answered(reply.has_status() && reply.status() == RespTrainingLevelUpMsg::SUCC);
+    if (panel && reply.has_status() && reply.status() == RespTrainingLevelUpMsg::SUCC) panel->playEffect();
 }
 
 // ---- What shows
@@ -93,6 +94,7 @@ void FinalTrainingHallLayer::InitBgView() {
     setVisible("ImageView_genShadow", !general);
     for (const char* name : {"ImageView_nameBg", "Panel_halls"}) setEnabled(name, general != nullptr);
     if (!general) return;
+    setPicture("ImageView_frame", QualityFrameImage(general->quality()));
     setPicture("ImageView_genPic", fullPicture(generalId_));
     setPicture("ImageView_DetailJop", soldierPicture(generalId_));
     showGrade(root(), generalId_, general->quality());

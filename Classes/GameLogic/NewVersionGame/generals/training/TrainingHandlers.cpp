@@ -22,8 +22,10 @@ class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
         using Reply = RespTrainingLevelUpMsg;
         switch (reply.status()) {
             case Reply::SUCC:
-                GeneralManager::getInstance()->updateSimpleGenTraining(TrainingPanel::requestedFor,
-                                                                       reply.training());
+                if (reply.has_training()) {
+                    GeneralManager::getInstance()->updateSimpleGenTraining(TrainingPanel::requestedFor,
+                                                                           reply.training());
+                }
                 if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
                 return GameApi::SendError(1090);
             case Reply::TYPE_ERROR:

@@ -8,9 +8,9 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
-#include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -71,11 +71,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
     onClick("Button_upTenLv", [this](Widget*) { OnLevelUp(true); });
     onClick("Button_left", [this](Widget*) { turnTo(-1); });
     onClick("Button_right", [this](Widget*) { turnTo(1); });
-    for (const char* name : {"Button_left", "Button_right"}) {
-        if (Widget* arrow = widget(name)) {
-            arrow->run(repeatForever(sequence({tintTo(0.5f, {128, 128, 128}), tintTo(0.5f, white)})));
-        }
-    }
+    for (const char* arrow : {"Button_left", "Button_right"}) blink(widget(arrow));
     showHall();
     startUpdate();
     popUp();
@@ -84,7 +80,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
 // ---- Buttons
 
 void TrainingPanel::OnLevelUp(bool several) {
-    if (waiting_) return;
+    if (GameApi::awaitsReply("ReqTrainingLevelUpMsg")) return;
     GameApi::playEffect(Sound::click);
     ReqTrainingLevelUpMsg request;
     request.set_status(several ? ReqTrainingLevelUpMsg::TIMES_TEN : ReqTrainingLevelUpMsg::TIMES_ONE);
@@ -92,7 +88,6 @@ void TrainingPanel::OnLevelUp(bool several) {
     request.set_trainingtype(static_cast<ETrainingType>(halls_[at_]));
     GameApi::SendMsg("ReqTrainingLevelUpMsg", &request);
     requestedFor = generalId_;
-    waiting_ = true;
 }
 
 void TrainingPanel::turnTo(int step) {
@@ -102,11 +97,6 @@ void TrainingPanel::turnTo(int step) {
 }
 
 // ---- Replies
-
-void TrainingPanel::answered(bool success) {
-    waiting_ = false;
-    if (success) playEffect();
-}
 
 void TrainingPanel::playEffect() {
     Widget* icon = widget("ImageView_icon");
@@ -148,12 +138,14 @@ void TrainingPanel::showNumbers(const VSimpleGen& general, const VTraining& trai
     const TRAINING_HALL* now = CLoadXml::GetXml()->GetTrainingHall(training.trainingid());
     const TRAINING_HALL* next = rowAfter(training.trainingid());
     const bool canRise = level < limit && next;
+    const bool hallIsDone = now && !next;  // he may rise further, the hall has no more to teach
     const bool atTop = !canRise && general.nextlevelupexp() == 0;
 
     setEnabled("Panel_genNotMaxLv", !atTop);
     setVisible("ImageView_genMaxLv", atTop);
     setEnabled("Panel_canUp", canRise);
-    setVisible("Panel_maxLv", !canRise && !atTop);
+    setVisible("Panel_maxLv", !canRise && !atTop && !hallIsDone);
+    setVisible("Label_upTenLvPassMax", !atTop && hallIsDone);
     show(widget<Label>("Label_lv_max"), limit, canRise ? priceColor : shortColor);
     setText("Label_lv_cur", itostr(level));
     setText("LabelAtlas_lv", itostr(level));

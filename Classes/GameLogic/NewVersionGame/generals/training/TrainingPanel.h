@@ -20,7 +20,7 @@ class TrainingPanel : public Screen {
     static inline int requestedFor = 0;
 
     TrainingPanel(int generalId, int hallType);
-    void answered(bool success);
+    void playEffect();  // he has risen
 
   protected:
     void update(float seconds) override;
@@ -30,11 +30,9 @@ class TrainingPanel : public Screen {
     void OnLevelUp(bool several);
     void turnTo(int step);  // -1 or 1: another hall
     void showNumbers(const VSimpleGen& general, const VTraining& training);
-    void playEffect();
 
     int generalId_;
     std::vector<int> halls_;  // where the general trains
     size_t at_ = 0;
-    bool waiting_ = false;  // for the answer to a request
     int shownCoin_ = 0, shownChanges_ = 0;
 };
