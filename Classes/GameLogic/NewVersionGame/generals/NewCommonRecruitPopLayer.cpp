@@ -100,7 +100,9 @@ void NewCommonRecruitPopLayer::ShowGen(const VGenInfo& general) {
 }
 
 void NewCommonRecruitPopLayer::showWon(const Reward& reward) {
-    setText("Label_Won", reward.gained());
+    constexpr int joined = 1380;
+    setText("Label_Won",
+            reward.kind == Reward::general ? GameApi::GetString(joined, reward.name()) : reward.gained());
     setVisible("Label_Won", !reward.name().empty());
 }
 

@@ -4,6 +4,7 @@
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Layout.h"
