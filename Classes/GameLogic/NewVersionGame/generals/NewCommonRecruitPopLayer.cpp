@@ -72,7 +72,7 @@ void NewCommonRecruitPopLayer::showPrice() {
 
 void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
     const auto kind = reply.recruitgettype();
-    GameApi::playEffect(kind == RespRecruitGeneralMsg::RECRUIT_SOUL ? Sound::opening : Sound::prize);
+    if (kind == RespRecruitGeneralMsg::RECRUIT_SOUL) GameApi::playEffect(Sound::opening);
     if (kind == RespRecruitGeneralMsg::RECRUIT_GEN) {
         showNewGeneral(result_, reply.gen().genid());
         showWon({Reward::general, reply.gen().genid(), 1});
@@ -94,7 +94,6 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
 void NewCommonRecruitPopLayer::ShowGen(const VGenInfo& general) {
     showNewGeneral(result_, general.genid());
     showWon({Reward::general, general.genid(), 1});
-    GameApi::playEffect(Sound::prize);
     arrive(result_, "ImageView_RolePic", "ImageView_520");
     GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
 }

@@ -72,7 +72,7 @@ void NewTenLotteryTipLayer::ChangeWidgetDataLoop() {
     root()->addChild(card);
     ++shown_;
     const bool souls = result.recruitgettype() == RecruitGeneral::RECRUIT_SOUL;
-    GameApi::playEffect(souls ? Sound::opening : Sound::prize);
+    if (souls) GameApi::playEffect(Sound::opening);
     if (result.recruitgettype() == RecruitGeneral::RECRUIT_GEN) {
         showNewGeneral(card, result.gen().genid(), nameScale);
     } else {

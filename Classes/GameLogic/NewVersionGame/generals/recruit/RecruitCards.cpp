@@ -66,17 +66,25 @@ void turnHalo(Widget* halo, int quality, float secondsARound) {
 }
 
 void arrive(Node* root, std::string_view piece, std::string_view halo) {
-    constexpr float held = 0.25f, falls = 0.16f, bursts = 0.2f;
+    constexpr float held = 0.25f, falls = 0.16f, bursts = 0.2f, fades = 0.5f;
     Widget *set = widget(root, piece), *light = widget(root, halo);
     if (!set || !light || set->hasActions()) return;  // or it is on its way already
     const float size = set->scaleY(), reach = light->scaleY();
     set->setScale(size * 2.2f);
     set->setOpacity(0);
-    set->run(sequence(
-        {delay(held), together({fadeIn(falls / 2), easeSineIn(scaleTo(falls, size))}), delay(2 * bursts)}));
+    set->run(sequence({delay(held), together({fadeIn(falls / 2), easeSineIn(scaleTo(falls, size))}),
+                       call([](Node*) { GameApi::playEffect(Sound::prize); }), delay(2 * bursts)}));
     light->setScale(0);
     light->run(
         sequence({delay(held + falls), easeSineOut(scaleTo(bursts, reach * 1.15f)), scaleTo(bursts, reach)}));
+    // A ring of light runs out over all around it.
+    Ref<Widget> ring = light->clone();
+    ring->setName("");
+    ring->setScale(0);
+    ring->run(
+        sequence({delay(held + falls), together({easeSineOut(scaleTo(fades, reach * 2.2f)), fadeOut(fades)}),
+                  removeSelf()}));
+    light->parent()->addChild(ring, light->z());
 }
 
 // ---- The large card

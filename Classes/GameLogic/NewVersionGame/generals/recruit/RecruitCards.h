@@ -9,7 +9,7 @@ class VGenSoul;
 // Light behind a general that turns; its colour tells his quality.
 void turnHalo(engine::Widget* halo, int quality, float secondsARound = 3);
 
-// The moment of arrival: the piece is set down on its card, and light bursts from under it.
+// The moment of arrival: the piece is set down on its card, with its sound, and light bursts from under it.
 void arrive(engine::Node* root, std::string_view piece, std::string_view halo);
 // The same on the large card; then his name, his figures, and for a new general the seal.
 void arriveOnScroll(engine::Node* reveal, bool isNew);

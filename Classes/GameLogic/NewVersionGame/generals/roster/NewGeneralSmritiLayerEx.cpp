@@ -62,7 +62,6 @@ void NewGeneralSmritiLayerEx::ShowGenAdvance(const RespUpAcvanceLvMsg& reply) {
 }
 
 void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after, int celebration) {
-    GameApi::playEffect(Sound::prize);
     ShowOneGen(before, widget("ImageView_Left"));
     ShowOneGen(after, widget("ImageView_Right"));
     const auto gain = [](int more) { return "(+" + itostr(more) + ")"; };
