@@ -81,6 +81,12 @@ TEST_F(Dressing, PiecesAreDraggedOntoTheGeneralAndBack) {
     EXPECT_FALSE(bag->getOneItemToBag(3, false));
     auto screen = dynamic_cast<NewGeneralInfoLayer*>(player->GetRegisterLayer("NewGeneralInfoLayer"));
     EXPECT_EQ(screen->getGenVItem(EEqupType(1))->itemid(), betterBlade);
+    VItem sharper = piece(0, betterBlade);
+    sharper.mutable_equipment()->set_stronglevel(9);
+    screen->updateVItem(EEqupType(1), &sharper);
+    screen->updateVItem(EEqupType(2), &sharper);  // nothing is worn there
+    EXPECT_EQ(screen->getGenVItem(EEqupType(1))->equipment().stronglevel(), 9);
+    EXPECT_FALSE(screen->getGenVItem(EEqupType(2)));
     run(0.5);
 
     for (auto [to, comesOff] : {std::pair(Vec2{worn.x, worn.y + 100}, false), {list, true}}) {

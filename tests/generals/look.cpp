@@ -18,9 +18,12 @@ class GeneralsLook : public Look {
   protected:
     GeneralsLook() {
         for (VSimpleGen& general : *reply.mutable_simplegenlist()) {
-            VTraining& training = *general.add_vtraininglist();
-            training.set_trainingtype(static_cast<ETrainingType>(1));
-            training.set_trainingid(1000);
+            for (int type = 1; type <= 7; ++type) {
+                VTraining& training = *general.add_vtraininglist();
+                training.set_trainingtype(static_cast<ETrainingType>(type));
+                training.set_traininglevel(2 * type);
+                training.set_trainingid(1000 * type + 2 * type);
+            }
         }
     }
     ~GeneralsLook() override { EXPECT_EQ(log.lines, std::vector<std::string>{}); }

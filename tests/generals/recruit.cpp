@@ -2,6 +2,7 @@
 #include "core/guide/NewGuideManager.h"
 #include "core/Quality.h"
 #include "core/TownMarks.h"
+#include "engine/ui/Panel.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -218,6 +219,16 @@ TEST_F(Recruit, RefusalsCostNothing) {
     ASSERT_TRUE(isOpen("NewTreasureTipLayer"));
     tap("Button_Cancel");
     run(0.3);
+
+    // A button within a panel of its kind.
+    auto panel = Panel::create();
+    panel->setTag(RecruitType_Coin);
+    auto inner = Panel::create();
+    panel->addChild(inner);
+    dynamic_cast<NewVersionRecruitLayer*>(player->GetRegisterLayer("NewVersionRecruitLayer"))
+        ->OnRecruit(inner);
+    EXPECT_EQ(askedFor(), RecruitType_Coin);
+    ComLoadingLayer::RespNetworking(0);
 
     // The guide waited for a result that never came; it does not hold the player back.
     auto guide = NewGuideManager::getNewGuideManager();

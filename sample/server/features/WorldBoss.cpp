@@ -189,6 +189,12 @@ void check(Player& player, const ReqSoulsBattleCheckMsg&, RespSoulsBattleCheckMs
     boss.isFighting = true;
 }
 
+void addGoods(VReward& reward, int item, int count) {
+    VItem& goods = *reward.add_itemlist();
+    goods.set_itemid(item);
+    goods.set_num(count);
+}
+
 void finish(Player& player, const ReqSoulsBattleNewMsg& request, RespSoulsBattleNewMsg& reply) {
     using Reply = RespSoulsBattleNewMsg;
     Boss& boss = player.part<Boss>();
@@ -213,10 +219,12 @@ void finish(Player& player, const ReqSoulsBattleNewMsg& request, RespSoulsBattle
         if (boss.soldiers == 0) {
             reply.set_status(Reply::WIN);
             coin += killCoin;
+            addGoods(*reply.mutable_vreward(), 30003, 3);
             boss.record.set_killerrolename(player.role.name());
             boss.record.set_killrewardcoin(killCoin);
         }
         reply.mutable_vreward()->set_coinreward(coin);
+        if (damage > 0) addGoods(*reply.mutable_vreward(), 30001, 5);
         player.take(*reply.mutable_vreward());
     }
     reply.set_cursoldiernum(boss.soldiers);

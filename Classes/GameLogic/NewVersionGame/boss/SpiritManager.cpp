@@ -16,8 +16,10 @@ bool SpiritManager::isOpenTime() {
     long now = GamePlayer::GameTime();
     if (now != checkedAt_) {
         checkedAt_ = now;
+        isRising_ = false;
         open_ = findOpenPeriod(now);
     }
+    if (isRising_) bossAlive_ = true;
     return open_;
 }
 
@@ -29,7 +31,7 @@ bool SpiritManager::findOpenPeriod(long now) {
         long close = NewDateAndTimeUtil::parseServerDateLocalTime(period->data9);
         openedAt_ = open;
         if (open <= now && now <= close) return true;
-        if (start < now && now < open) bossAlive_ = true;
+        if (start < now && now < open) isRising_ = true;
     }
     return false;
 }

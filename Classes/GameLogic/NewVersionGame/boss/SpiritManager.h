@@ -71,6 +71,7 @@ class SpiritManager {
     long checkedAt_ = -1;
     long openedAt_ = 0;  // the period that runs
     bool open_ = false;
+    bool isRising_ = false;  // a period is about to open
     bool bossAlive_ = false;
     bool activityReward_ = false;
 };

@@ -152,7 +152,7 @@ void KongMingHelp::OnCoolDownSuccess() {
 
 void KongMingHelp::updateView() {
     stopUpdate();
-    engine::setEnabled(page_, "ImageView_Right_Bg", true);
+    for (const char* side : {"Panel_Piano", "ImageView_Right_Bg"}) engine::setEnabled(page_, side, true);
     for (const char* wave : {"LabelAtlas_CurTime", "LabelAtlas_curWave"}) {
         setText(page_, wave, itostr(state_.curbattleid()));
     }

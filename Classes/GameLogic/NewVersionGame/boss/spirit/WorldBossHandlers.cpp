@@ -16,6 +16,7 @@
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -192,6 +193,9 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         showResult(win, reply.vreward(), hasFailed ? data.soulTotalSoldier : reply.soultotalsoldier(),
                    data.soulCurSoldier, boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT);
         if (hasFailed) GameApi::SendError(somethingWentWrong);
+        // The panel shows goods only.
+        const Reward coin{Reward::coin, 0, reply.vreward().coinreward()};
+        if (coin.count > 0) GameApi::SendError(coin.gained());
         if (isOver || (killedByOthers && !win)) return;
         store()->recordBattle(win);
         TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, !win);

@@ -86,6 +86,14 @@ void NewGeneralInfoLayer::showQuality() {
 
 // ---- What he wears and what lies in the bag
 
+void NewGeneralInfoLayer::updateVItem(EEqupType type, const VItem* piece) {
+    const VItem* worn = getGenVItem(type);
+    if (!worn || !piece) return;
+    for (VItem& each : *general_.mutable_wearitemlist()) {
+        if (&each == worn) each = *piece;
+    }
+}
+
 const VItem* NewGeneralInfoLayer::getGenVItem(EEqupType type) const {
     for (const VItem& piece : general_.wearitemlist()) {
         const VItemData* item = GameBagManager::getIndance()->getOneVItemData(piece.itemid());

@@ -23,6 +23,7 @@ class NewGeneralInfoLayer : public Screen, public ShowsGeneral {
     void ShowGen(const VGenInfo& general);  // also after what he wears has changed
     int getGenId() const { return general_.genid(); }
     const VItem* getGenVItem(EEqupType type) const;
+    void updateVItem(EEqupType type, const VItem* piece);  // what he wears there has changed
 
   private:
     void showFigures();

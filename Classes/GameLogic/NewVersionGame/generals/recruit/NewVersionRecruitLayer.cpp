@@ -51,6 +51,10 @@ void NewVersionRecruitLayer::OnRecruitOne(Widget* button) {
     ReqRecruitGeneral(button->tag() == RecruitType_Coin ? RecruitType_Coin : RecruitType_Gold);
 }
 
+void NewVersionRecruitLayer::OnRecruit(Widget* button) {
+    ReqRecruitGeneral(static_cast<RecruitType>(button->parent()->tag()));
+}
+
 void NewVersionRecruitLayer::ReqRecruitGeneral(RecruitType kind) {
     lastKind_ = kind;
     setRecruitTouchable(false);
@@ -145,7 +149,8 @@ void NewVersionRecruitLayer::update(float) {
 
 void NewVersionRecruitLayer::UpdateRecruitData() {
     for (auto [kind, end] : markers().recruitFreeAt) {
-        const int seconds = std::max(end - GamePlayer::GameTime(), 0);
+        const long left = static_cast<long>(end) - GamePlayer::GameTime();
+        const int seconds = static_cast<int>(std::clamp(left, 0L, 359999L));
         kind == RecruitType_Coin ? showLeft(seconds) : showMiddle(seconds);
     }
     UpdateBtnCartoon();

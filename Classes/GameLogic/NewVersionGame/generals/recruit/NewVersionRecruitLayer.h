@@ -18,6 +18,7 @@ class NewVersionRecruitLayer : public Screen, public Recruiting {
 
     void ReqRecruitGeneral(RecruitType kind);
     void ReqRecruitGeneralTen(RecruitType kind);
+    void OnRecruit(engine::Widget* button);  // of the kind that the tag around it names
     void OnClose();
     void reconnected() override;
 
