@@ -228,7 +228,10 @@ TEST_F(Recruit, RefusalsCostNothing) {
     dynamic_cast<NewVersionRecruitLayer*>(player->GetRegisterLayer("NewVersionRecruitLayer"))
         ->OnRecruit(inner);
     EXPECT_EQ(askedFor(), RecruitType_Coin);
-    ComLoadingLayer::RespNetworking(0);
+    Reply failed;
+    failed.set_status(Reply::RECRUIT_ERROR);
+    tell("ReqRecruitGeneralMsg", failed);
+    run(0.1);
 
     // The guide waited for a result that never came; it does not hold the player back.
     auto guide = NewGuideManager::getNewGuideManager();

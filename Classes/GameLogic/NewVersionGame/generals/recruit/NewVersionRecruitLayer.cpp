@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -150,7 +151,7 @@ void NewVersionRecruitLayer::update(float) {
 void NewVersionRecruitLayer::UpdateRecruitData() {
     for (auto [kind, end] : markers().recruitFreeAt) {
         const long left = static_cast<long>(end) - GamePlayer::GameTime();
-        const int seconds = static_cast<int>(std::clamp(left, 0L, 359999L));
+        const int seconds = static_cast<int>(std::clamp<long>(left, 0, std::numeric_limits<int>::max()));
         kind == RecruitType_Coin ? showLeft(seconds) : showMiddle(seconds);
     }
     UpdateBtnCartoon();
