@@ -162,6 +162,14 @@ TEST(ActivityTasks, ShowThreeOfTheirRewards) {
     EXPECT_EQ(shown[2].count, 2);
 }
 
+TEST(ActivityTexts, AreCutAtUnderscores) {
+    for (auto [text, first, last] :
+         {std::tuple("1_20_300", "_20_300", "_300"), {"7_8", "_8", "_8"}, {"9", "", ""}}) {
+        EXPECT_EQ(NewGameActivity::getBeforeSecondString(text), first);
+        EXPECT_EQ(NewGameActivity::getFinalSecondString(text), last);
+    }
+}
+
 TEST_F(Centre, FeastsGiveEnergyAtTheirHours) {
     const auto at = [](const char* time) { return NewDateAndTimeUtil::parseTime(time); };
     const struct {
@@ -214,6 +222,7 @@ TEST_F(Centre, TheWorldBossWaitsForThoseWhoCanFightIt) {
     player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
     const long now = GamePlayer::GameTime();
     EXPECT_TRUE(worldBoss::waits(now));
+    EXPECT_TRUE(NewGameActivity::isCurSpiritChallengeTime());
     EXPECT_FALSE(worldBoss::waits(NewDateAndTimeUtil::parseTime("13:30:01")));
     player->GetRole()->set_level(17);
     EXPECT_FALSE(worldBoss::waits(now));

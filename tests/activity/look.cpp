@@ -3,6 +3,7 @@
 #include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/TableFolder.h"
+#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
@@ -125,6 +126,18 @@ TEST_F(ActivityLook, OfTheCentre) {
     tap("NewGameActivityItem_1001");
     run(0.2);
     shoot("activity-boss");
+    auto centre = findScreen<NewGameActivity>("NewGameActivity");
+    centre->UpdateHeroTextImg(1);
+    centre->setHeroAnimationVisible();
+    shoot("activity-boss-called");
+    centre->setHeroAnimationUnvisible();
+    EXPECT_FALSE(find("ImageView_Hero_Animation")->isVisible());
+    tap("NewGameActivityItem_1000");
+    centre->UpdateChickenTextImg(2);
+    centre->setChickenAnimationVisible();
+    shoot("activity-feast-called");
+    centre->setChickenAnimationUnvisible();
+    EXPECT_FALSE(find("ImageView_Chicken_Animation")->isVisible());
     close("NewGameActivity", "Button_Activity_Close");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

@@ -3,6 +3,7 @@
 
 #include "data/TableFolder.h"
 #include "engine/platform/Inspect.h"
+#include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
 #include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
 #include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
@@ -81,6 +82,16 @@ TEST_F(ShopLook, OfRecharging) {
     Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
     run(0.5);
     shoot("vip");
+    // Had there been more offers than find room.
+    auto offers = dynamic_cast<ScrollView*>(find("ScrollView_Right_List"));
+    offers->setSize({680, 260});
+    for (auto [percent, above, below] :
+         {std::tuple(100.f, true, false), {0.f, false, true}, {50.f, true, true}}) {
+        offers->scrollToPercent(percent);
+        EXPECT_EQ(find("ImageView_Shadow_Top")->isVisible(), above) << percent;
+        EXPECT_EQ(find("ImageView_Shadow_Down")->isVisible(), below) << percent;
+    }
+    shoot("vip-more");
     tap("Button_Privilege");
     run(0.5);
     shoot("vip-privilege");

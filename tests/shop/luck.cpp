@@ -139,10 +139,13 @@ TEST_F(Luck, StonesAreCutForGold) {
     EXPECT_TRUE(isAsked("ReqStoneRewardShowMsg")) << "the winners have changed";
     RespStoneRewardMsg refused;
     refused.set_status(RespStoneRewardMsg::FAILED_GOLD_NOT_ENOUGH);
-    leave("NewAmazingStoneLayer");
     tell("ReqStoneRewardMsg", refused);
     EXPECT_EQ(gold(), 1130);
-    EXPECT_TRUE(isOpen("NewPrivilegeTipLayer"));
+    ComLoadingLayer::RespNetworking(0);
+    run(0.3);
+    asked();
+    tap("Button_Sure");
+    EXPECT_TRUE(isAsked("ReqShowRechargeInfoMsg")) << "the offer of gold lies in front of the stones";
 }
 
 TEST_F(Luck, TheBowlTurnsGoldIntoCoin) {

@@ -238,6 +238,7 @@ TEST_F(Market, QuantitiesAreBoughtAtTheirPrice) {
         EXPECT_EQ(textOf("Label_Pro_Num"), itostr(quantity));
         EXPECT_EQ(textOf("Label_Cur_Money"), itostr(25 * quantity));
     }
+    tap("ImageView_Pop_Bg");
     asked();
     tap("Button_Buy");
     ReqItemBuyMsg request;
@@ -259,6 +260,13 @@ TEST_F(Market, QuantitiesAreBoughtAtTheirPrice) {
     EXPECT_FALSE(isOpen("NewPropPopLayer"));
     EXPECT_EQ(player->GetRole()->gold(), 1030);
     EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(901, false)->num(), 10);
+
+    FinalMainLayer::getInstance()->addChild(NewPropPopLayer::create(offer), 2);
+    run(0.3);
+    touch::began(0, {20, 300});
+    touch::ended(0, {20, 300});
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewPropPopLayer")) << "a touch beside it is the way out";
 }
 
 TEST_F(Market, OffersOfTheItemShopAreReplacedAsAWhole) {

@@ -3,12 +3,12 @@
 #include <ctime>
 #include <set>
 
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
-#include "data/ActivityRows.h"
 
 namespace {
 
@@ -25,6 +25,7 @@ struct Centre {
 int wins(Player& player) { return static_cast<int>(server::wonStages(player, 1).size()); }
 int generals(Player& player) { return static_cast<int>(player.generals.size()); }
 int level(Player& player) { return player.role.level(); }
+int coin(Player& player) { return player.role.coin(); }
 
 struct Task {
     int id;
@@ -38,28 +39,36 @@ struct Activity {
     std::vector<Task> tasks;
 };
 const std::vector<Activity>& activities() {
-    static const std::vector<Activity> all{{11,
-                                            "征戰有功",
-                                            "open_campaign.png",
-                                            wins,
-                                            {{111, "攻克關卡三處", 3, 20, 0, 30001, 5},
-                                             {112, "攻克關卡十處", 10, 50, 5000, 50010, 5},
-                                             {113, "攻克關卡二十處", 20, 100, 0, 30002, 3, 49, 10},
-                                             {114, "攻克關卡四十處", 40, 200, 20000, 30003, 2}}},
-                                           {12,
-                                            "廣納賢才",
-                                            "open_pub.png",
-                                            generals,
-                                            {{121, "帳下武將三名", 3, 20, 2000, 0, 0},
-                                             {122, "帳下武將六名", 6, 50, 0, 30021, 3},
-                                             {123, "帳下武將十二名", 12, 100, 0, 0, 0, 72, 10}}},
-                                           {13,
-                                            "步步高升",
-                                            "open_arena.png",
-                                            level,
-                                            {{131, "主公五級", 5, 0, 3000, 30001, 3},
-                                             {132, "主公十級", 10, 30, 5000, 0, 0},
-                                             {133, "主公二十級", 20, 60, 10000, 30061, 1}}}};
+    static const std::vector<Activity> all{
+        {11,
+         "征戰有功",
+         "open_campaign.png",
+         wins,
+         {{111, "攻克關卡三處", 3, 20, 0, 30001, 5},
+          {112, "攻克關卡十處", 10, 50, 5000, 50010, 5},
+          {113, "攻克關卡二十處", 20, 100, 0, 30002, 3, 49, 10},
+          {114, "攻克關卡四十處", 40, 200, 20000, 30003, 2}}},
+        {12,
+         "廣納賢才",
+         "open_pub.png",
+         generals,
+         {{121, "帳下武將三名", 3, 20, 2000, 0, 0},
+          {122, "帳下武將六名", 6, 50, 0, 30021, 3},
+          {123, "帳下武將十二名", 12, 100, 0, 0, 0, 72, 10}}},
+        {13,
+         "步步高升",
+         "open_arena.png",
+         level,
+         {{131, "主公五級", 5, 0, 3000, 30001, 3},
+          {132, "主公十級", 10, 30, 5000, 0, 0},
+          {133, "主公二十級", 20, 60, 10000, 30061, 1}}},
+        {14,
+         "天下英雄共赴軍團招賢大會",
+         "open_guild.png",
+         coin,
+         {{141, "廣積錢糧以備北伐，庫銀十萬兩", 100000, 100, 0, 30002, 10},
+          {142, "庫銀七十萬兩", 700000, 500, 1000000, 50010, 99, 8, 100},
+          {143, "富可敵國，庫銀一千二百萬兩", 12000000, 8888, 5000000, 30003, 999}}}};
     return all;
 }
 

@@ -8,10 +8,10 @@
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
+#include "engine/scene/Director.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
@@ -185,7 +185,12 @@ void NewRoutines::onBtnNotReach(Widget* button) {
     GameApi::playEffect(Sound::click);
     auto tip = RoutinesTip::create(button->tag());
     addChild(tip, 2);
-    placeBeside(tip, button);
+    // Below the row of boxes, so that all of them can be seen.
+    constexpr float gap = 12;
+    const Rect box = button->worldBounds();
+    const float rightmost = director::windowSize().width - gap - tip->size().width / 2;
+    tip->setPosition(tip->ui()->toLocal(
+        {std::min(box.x + box.width / 2, rightmost), box.y - gap - tip->size().height / 2}));
 }
 
 // ---- What a frame does

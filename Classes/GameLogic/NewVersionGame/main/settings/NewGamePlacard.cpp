@@ -1,11 +1,13 @@
 #include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
 
+#include <utility>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/TextRows.h"
 #include "GameLogic/NewVersionGame/login/NoticeBoard.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
-#include "data/TextRows.h"
 
 using namespace engine;
 
@@ -16,12 +18,18 @@ NewGamePlacard::NewGamePlacard()
     clip(widget("ScrollView_Content"), 3);
 
     CLoadXml* tables = CLoadXml::GetXml();
-    if (tables->getGamePlacardData().empty() && GamePlayer::GetPlayer()->m_bIsAppTest) tables->Load_187();
-    if (tables->getGamePlacardData().empty()) {
+    const bool isTest = GamePlayer::GetPlayer()->m_bIsAppTest;  // it never asks the resource server
+    if (tables->getGamePlacardData().empty() && isTest) tables->Load_187();
+    if (tables->getGamePlacardData().empty() && !isTest) {
         downloadNotices({this, &NewGamePlacard::addPlacardItem});
     } else {
         addPlacardItem();
     }
+}
+
+Ref<NewGamePlacard> NewGamePlacard::create() {
+    static bool isFirst = true;
+    return std::exchange(isFirst, false) ? createWithSet() : nullptr;
 }
 
 void NewGamePlacard::addPlacardItem() {

@@ -34,8 +34,7 @@ NewPropPopLayer::NewPropPopLayer(const VShopItem& offer)
     onClick("Button_Right_1", &NewPropPopLayer::onAddOne);
     onClick("Button_Right_2", &NewPropPopLayer::onAddToNintyNine);
     onClick("Button_Buy", &NewPropPopLayer::onClickBuy);
-    onClick("Panel_Outside", &NewPropPopLayer::OnClose);
-    popUp();
+    popUp(Outside::closes);
 }
 
 void NewPropPopLayer::onSubOne() { setQuantity(quantity_ - 1); }
