@@ -138,6 +138,10 @@ TEST_F(Bag, AsksHowManyOfALargeStack) {
     EXPECT_EQ(field->text(), "1");
     for (const char* digit : {"4", "0"}) keyboard::insert(digit);
     EXPECT_EQ(field->text(), "40") << "nobody has typed the 1";
+    tap("Button_AddMore");
+    tap("ImageView_Kuang");
+    for (const char* digit : {"4", "0"}) keyboard::insert(digit);
+    EXPECT_EQ(field->text(), "40") << "nor what a button has put there";
     keyboard::deleteCharacter();
     tap("Button_Determine");
     run(0.3);

@@ -15,6 +15,20 @@ class ItemsLook : public Look {
   protected:
     ItemsLook() {
         ownGoods(reply);
+        // Full of goods, and rich.
+        for (int position = 7; position <= 40; ++position) {
+            *reply.add_bagitemlist() = stackOf(position, 40101 + position % 5 + 100 * (position % 3), 99999);
+        }
+        reply.mutable_role()->set_coin(1987654321);
+        for (VSimpleGen& general : *reply.mutable_simplegenlist()) {
+            if (general.genid() != smith) continue;
+            for (int piece : {10232, 10333, 10434}) {
+                VItem& worn = *general.add_wearitemlist();
+                worn = stackOf(0, piece, 1, 20);
+                worn.mutable_equipment()->set_equipmentvalue(12840);
+                worn.mutable_equipment()->set_upneedcoin(98000);
+            }
+        }
         hub = enter();
     }
     void shootAfter(const char* button, const char* name) {

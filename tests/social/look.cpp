@@ -21,17 +21,22 @@ class SocialLook : public Look {
         friends->clearApplyList();
         GameEmailManager::getInstance()->clearAllData();
         reply.clear_friendlist();
-        const char* names[] = {"臥龍崗上人", "西涼鐵騎大將軍", "虎牢關前一聲吼",
-                               "酒館老掌櫃", "赤壁借東風",     "白帝城守夜人"};
+        // The first has a name as long as the game lets him have.
+        const char* names[] = {"臥龍崗上人與清風明月為伴不問世事只愛讀書飲酒彈琴觀星者",
+                               "西涼鐵騎大將軍",
+                               "虎牢關前一聲吼",
+                               "酒館老掌櫃",
+                               "赤壁借東風",
+                               "白帝城守夜人"};
         for (int i = 0; i < 6; ++i) {
             VRole& role = *reply.add_friendlist();
             role.set_id(101 + i);
             role.set_name(names[i]);
-            role.set_level(12 + 9 * i);
+            role.set_level(120 - 9 * i);
             role.set_viplevel(i % 3 == 0 ? 0 : 3 * i);
             role.set_isonline(i != 3);
             role.set_isgavefriend(i == 1);
-            role.set_guildname(i == 0 ? "" : "虎賁營");
+            role.set_guildname(i == 0 ? "" : "虎賁營天下無雙鐵甲連環馬步水三軍大都督府");
             VApplyFriend& request = *reply.add_applyfriendlist();
             request.set_sendroleid(201 + i);
             request.set_name(names[5 - i]);
@@ -113,7 +118,8 @@ TEST_F(SocialLook, OfMail) {
     };
     add(6, EMailType_System, "系統", "歡迎主公", "亂世之中，得主公仗義而起，幸甚。", EAttchType_None, 0, 0,
         false);
-    add(4, EMailType_Personal, "臥龍崗上人", "今晚攻城",
+    add(4, EMailType_Personal, "臥龍崗上人與清風明月為伴不問世事只愛讀書",
+        "今晚攻城，各路兵馬亥時前到齊，切莫遲到",
         "今晚亥時，虎牢關前會師。糧草已備，弩兵多帶，切莫遲到。\n若見狼煙，便是信號。", EAttchType_None, 0, 0,
         false);
     add(3, EMailType_System, "系統", "新手錦盒", "內有丹藥與銀票，可於行囊中開啟。", EAttchType_Item, 60001,
@@ -123,7 +129,7 @@ TEST_F(SocialLook, OfMail) {
     add(5, EMailType_System, "系統", "演武場獎賞",
         "主公連勝十場，四方震動。\n特贈銀兩，以資糧餉。望主公再接再厲，早日一統天下。\n演武場每晚亥時結算，名"
         "次越高，獎賞越豐。",
-        EAttchType_Coin, 0, 20000, true);
+        EAttchType_Coin, 0, 1234567890, true);
     FinalMainLayer::getInstance()->OnMail();
     see(nullptr, "mail");
     see("mailItem_5", "mail-coin");

@@ -43,6 +43,17 @@ Box& box(Player& player) {
                 2000);
         deliver(state, "新手錦盒", "內有丹藥與銀票，可於行囊中開啟。", EAttchType_Item, 60001, 1);
         deliver(state, "用兵之道", "列陣時，盾兵居前，弩兵謀士居後，方為穩妥。", EAttchType_None, 0, 0);
+        const VRole& writer = *server::person(113);
+        VEMail& letter = deliver(state, "今晚亥時三刻，虎牢關前會師，切莫遲到",
+                                 "糧草已備，弩兵多帶。\n\n先鋒由我擔當，主公坐鎮中軍。若見狼煙，便是信號：左"
+                                 "翼先進，右翼隨後，謀士居高處觀陣。\n\n此戰若勝，關東可定；若敗，退守汜水，"
+                                 "再圖後計。\n\n萬事小心，盼復。",
+                                 EAttchType_None, 0, 0);
+        letter.set_type(EMailType_Personal);
+        letter.set_sendroleid(writer.id());
+        letter.set_sendrolename(writer.name());
+        deliver(state, "賽季獎賞：演武場上連勝三十場的主公", "四方震動，特贈丹藥，以壯軍威。",
+                EAttchType_Item, 30001, 999);
     }
     return state;
 }

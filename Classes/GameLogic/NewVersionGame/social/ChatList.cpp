@@ -21,7 +21,7 @@ constexpr Color plainText{255, 252, 183}, vipText{251, 190, 59};
 
 std::string age(int since) {
     constexpr int minutesText = 1016, daysText = 1017, hoursText = 1018;
-    const int seconds = std::max(GamePlayer::GameTime() - since, 0);
+    const int seconds = GamePlayer::GameTime() - std::clamp(since, 0, GamePlayer::GameTime());
     const int hours = seconds / 3600;
     if (hours > 24) return GameApi::GetString(daysText, hours / 24);
     if (hours > 0) return GameApi::GetString(hoursText, hours);
@@ -56,7 +56,14 @@ ChatList::ChatList(ScrollView* view, Channel channel, Handler<Widget*> tapped)
 
 void ChatList::show(const std::vector<PushChatMsg>& lines) {
     if (!view_ || !model_) return;
-    for (size_t i = 0; i < lines.size(); ++i) fill(row(i), lines[lines.size() - 1 - i]);
+    // Rows are called by their place from below, as in a list that has room for five.
+    constexpr size_t rowsInView = 5;
+    const char* name = channel_ == world ? "PrivateChatItem_" : "PrivateSociatyItem_";
+    const size_t highest = std::max(lines.size(), rowsInView);
+    for (size_t i = 0; i < lines.size(); ++i) {
+        fill(row(i), lines[lines.size() - 1 - i]);
+        rows_[i]->setName(name + std::to_string(highest - i));
+    }
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setVisible(i < lines.size());
     view_->layOut();
     view_->scrollToTop();
@@ -65,8 +72,6 @@ void ChatList::show(const std::vector<PushChatMsg>& lines) {
 Widget* ChatList::row(size_t index) {
     if (index == rows_.size()) {
         Ref<Widget> added = model_->clone();
-        added->setName((channel_ == world ? "PrivateChatItem_" : "PrivateSociatyItem_") +
-                       itostr(static_cast<int>(index) + 1));
         added->onClick(tapped_);
         rows_.push_back(added);
         view_->addChild(added);

@@ -143,7 +143,6 @@ void GameEmailManager::loadEmailFormFile() {
         if (age < keptSeconds) mails_[mail.id] = std::move(mail);
     }
     ++changes_;
-    LOG_INFO("load XML file %s success", path.c_str());
     saveEmailToFile();
 }
 

@@ -59,5 +59,6 @@ std::vector<VEMailData> readMails(const std::string& xml, const std::string& nam
             take(element ? element->GetText() : nullptr, value);
         });
     }
+    LOG_INFO("load XML file %s success", name.c_str());
     return mails;
 }

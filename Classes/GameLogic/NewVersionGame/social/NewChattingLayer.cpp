@@ -6,6 +6,7 @@
 #include "core/text/ChatCursorTextField.h"
 #include "core/Town.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "GameLogic/NewVersionGame/social/ChatList.h"
@@ -76,6 +77,7 @@ void NewChattingLayer::onClickToShow() {
     if (isShown_ || !drawer_) return;
     GameApi::playEffect(Sound::opening);
     GameApi::SendMsg("ReqGuildChatMsg");
+    LOG_INFO("NewChattingLayer::OnClickToShow");
     isShown_ = true;
     showUnread(0);
     setMainUIEnabled(false);
@@ -87,6 +89,7 @@ void NewChattingLayer::onClickToShow() {
 }
 
 void NewChattingLayer::onClickToHide() {
+    LOG_INFO("NewChattingLayer::onClickToHide");
     if (!isShown_) return;
     GameApi::playEffect(Sound::closing);
     slideOut();
@@ -122,6 +125,7 @@ void NewChattingLayer::setMainUIEnabled(bool enabled) {
 // ---- Channels
 
 void NewChattingLayer::onClickWorldButton() {
+    LOG_INFO("NewChattingLayer::onClickWorldButton");
     GameApi::playEffect(Sound::click);
     showWorld();
 }
@@ -132,6 +136,7 @@ void NewChattingLayer::showWorld() {
 }
 
 void NewChattingLayer::onClickPartyButton() {
+    LOG_INFO("NewChattingLayer::onClickPartyButton");
     constexpr int noGuildText = 856;
     if (!isGuildReady_) GameApi::SendError(noGuildText);
     GameApi::SendMsg("ReqGuildChatMsg");
@@ -155,6 +160,7 @@ void NewChattingLayer::showTab(bool world) {
 }
 
 void NewChattingLayer::reInitOverGuildScrollViewData(const RespGuildChatMsg& guild) {
+    LOG_INFO("NewChattingLayer::InitOverGuildScrollViewData");
     isGuildReady_ = true;
     setText("Label_Group_Name", guild.guuildname());
     setText("Label_Cur", itostr(guild.guildcountnum()) + " / " + itostr(guild.guildmaxnum()));
@@ -202,6 +208,7 @@ void NewChattingLayer::showUnread(int count) {
 // ---- Sending
 
 void NewChattingLayer::onClickSendTextButton() {
+    LOG_INFO("NewChattingLayer::onClickSendTextButton");
     GameApi::playEffect(Sound::click);
     if (!field_) return;
     ReqChatSendMsg request;
@@ -240,5 +247,6 @@ void NewChattingLayer::onClickToShowPlayerInfo(Widget* row) {
 }
 
 void NewChattingLayer::lookAtPlayerInfo(const RespRoleInfoMsg& player) {
+    LOG_INFO("NewChattingLayer::lookAtPlayerInfo");
     if (auto town = Town::getInstance()) town->showPlayer(this, player);
 }

@@ -9,7 +9,6 @@
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
@@ -47,7 +46,7 @@ class CellOffer : public Screen {
 NewBackpackLayer::NewBackpackLayer()
     : Screen("NewBackpackLayer", {.mainStaysTouchable = false}),
       grid_(load("ui/NewVersionUI/NewBackpackLayer_1.json")->find<PageView>("Panel_item"),
-            {this, &NewBackpackLayer::choose}, {this, &NewBackpackLayer::OnShopGrid}) {
+            {this, &NewBackpackLayer::OnItemSelect}, {this, &NewBackpackLayer::OnShopGrid}) {
     onClick("Button_close", &NewBackpackLayer::OnClose);
     onClick("Button_use", &NewBackpackLayer::OnUseItem);
     onClick("Button_settle", &NewBackpackLayer::OnArrange);
@@ -82,7 +81,7 @@ void NewBackpackLayer::OnShell() {
     GameApi::playEffect(Sound::click);
     const VItem* stack = chosenStack();
     if (!stack) return GameApi::SendError(nothingChosen);
-    if (stack->num() > atMostOneByOne) return NewBackpackPrompt::open(this, NewBackpackPrompt::sell);
+    if (stack->num() > atMostOneByOne) return addPromptLayer(NewBackpackPrompt::sell);
     NewBackpackSellAskLayer::sell(this, *stack, 1, materials_);
 }
 
@@ -93,12 +92,19 @@ void NewBackpackLayer::OnUseItem() {
     if (!item) return GameApi::SendError(nothingChosen);
     constexpr int generalExperience = 2;
     if (item->useType == generalExperience) return addChild(make<NewBackpackGenUser>(*stack), 2);
-    if (stack->num() > atMostOneByOne) return NewBackpackPrompt::open(this, NewBackpackPrompt::use);
+    if (stack->num() > atMostOneByOne) return addPromptLayer(NewBackpackPrompt::use);
     useItem(*stack, 1);
 }
 
 void NewBackpackLayer::OnShopGrid() {
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewShopTipLayer")) addChild(make<CellOffer>(), 3);
+}
+
+void NewBackpackLayer::addPromptLayer(NewBackpackPrompt::PromptWinBtnType type) {
+    GameApi::playEffect(Sound::opening);
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewBackpackPrompt")) {
+        addChild(make<NewBackpackPrompt>(this, type), 2);
+    }
 }
 
 // ---- Choosing
@@ -108,17 +114,17 @@ void NewBackpackLayer::showBag(bool materials) {
     showChosen(root(), "Button_Backpack", !materials);
     showChosen(root(), "Button_Material", materials);
     grid_.show(materials);
-    chooseFirst();
+    defaultSelect();
 }
 
 const VItem* NewBackpackLayer::chosenStack() const { return owned().getOneItemToBag(chosen_, materials_); }
 
-void NewBackpackLayer::chooseFirst() {
+void NewBackpackLayer::defaultSelect() {
     const auto& stacks = owned().getItemToBag(materials_);
-    choose(stacks.empty() ? -1 : stacks.begin()->first);
+    OnItemSelect(stacks.empty() ? -1 : stacks.begin()->first);
 }
 
-void NewBackpackLayer::choose(int position) {
+void NewBackpackLayer::OnItemSelect(int position) {
     chosen_ = position;
     grid_.choose(position);
     updateItemInfor();
@@ -130,7 +136,7 @@ void NewBackpackLayer::update(float) {
     if (owned().changes() == shownChanges_) return;
     shownChanges_ = owned().changes();
     grid_.refresh();
-    choose(chosenStack() ? chosen_ : -1);
+    OnItemSelect(chosenStack() ? chosen_ : -1);
 }
 
 void NewBackpackLayer::showPageMarks() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Screen.h"
 #include "GameLogic/NewVersionGame/items/bag/BagGrid.h"
+#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 
 class VItem;
 
@@ -17,13 +18,15 @@ class NewBackpackLayer : public Screen {
     void OnShell();    // sells the chosen stack
     void OnUseItem();  // uses it
     void OnShopGrid();
+    void OnItemSelect(int position);  // -1 for none
+    void addPromptLayer(NewBackpackPrompt::PromptWinBtnType type);
 
     const VItem* chosenStack() const;
     bool showsMaterials() const { return materials_; }
 
     // ---- After the stores have taken a reply
-    void ItemSortBagReqCalledBack() { chooseFirst(); }
-    void OpenGiftReqCalledBack() { choose(-1); }
+    void ItemSortBagReqCalledBack() { defaultSelect(); }
+    void OpenGiftReqCalledBack() { OnItemSelect(-1); }
     void AddBagGirdMsgCalledBack(int firstNewCell) { grid_.scrollToCell(firstNewCell); }
 
   protected:
@@ -34,8 +37,7 @@ class NewBackpackLayer : public Screen {
         if (materials != materials_) showBag(materials);
     }
     void showBag(bool materials);
-    void choose(int position);
-    void chooseFirst();
+    void defaultSelect();
     void updateItemInfor();
     void showPrice(const VItem& stack);
     void showPageMarks();

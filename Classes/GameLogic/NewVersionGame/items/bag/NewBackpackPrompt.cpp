@@ -15,8 +15,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* layerName = "NewBackpackPrompt";
-
 void centreText(EditBox* field) {
     constexpr float digit = 16;
     field->setMargin((field->size().width - digit * static_cast<float>(field->text().size())) / 2);
@@ -24,15 +22,8 @@ void centreText(EditBox* field) {
 
 }  // namespace
 
-void NewBackpackPrompt::open(NewBackpackLayer* bag, Purpose purpose) {
-    GameApi::playEffect(Sound::opening);
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer(layerName)) {
-        bag->addChild(make<NewBackpackPrompt>(bag, purpose), 2);
-    }
-}
-
-NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose)
-    : Screen(layerName, {.mainStaysTouchable = false}), bag_(bag), purpose_(purpose) {
+NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, PromptWinBtnType purpose)
+    : Screen("NewBackpackPrompt", {.mainStaysTouchable = false}), bag_(bag), purpose_(purpose) {
     load("ui/NewVersionUI/NewBackpackPromptLayer.json");
     setVisible("Label_Sell", purpose == sell);
     setVisible("Label_Use", purpose == use);
@@ -62,13 +53,12 @@ NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose)
     popUp();
 }
 
-// The field always holds a number. The "1" that nobody has typed makes room for the first digit.
+// The field always holds a number. One that nobody has typed makes room for the first digit.
 void NewBackpackPrompt::BackPackEvent(EditBox* field, EditEvent event) {
-    if (event == EditEvent::inserted && std::exchange(isProposed_, false))
-        field->setText(field->text().substr(1));
+    if (event == EditEvent::inserted) field->setText(field->text().substr(std::exchange(proposed_, 0)));
     if (event == EditEvent::deleted) {
-        isProposed_ = field->text().empty();
-        if (isProposed_) field->setText("1");
+        proposed_ = field->text().empty() ? 1 : 0;
+        if (proposed_) field->setText("1");
     }
     centreText(field);
 }
@@ -79,8 +69,8 @@ void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
     GameApi::playEffect(Sound::click);
     const VItem* stack = bag_->chosenStack();
     if (!stack || !count_) return;
-    isProposed_ = false;
     count_->setText(itostr(count(static_cast<unsigned>(GetInputNum()), static_cast<unsigned>(stack->num()))));
+    proposed_ = count_->text().size();
     centreText(count_);
 }
 

@@ -7,10 +7,9 @@ class NewBackpackLayer;
 // How many of the bag's chosen stack shall be sold or used. Closes when the server has done it.
 class NewBackpackPrompt : public Screen {
   public:
-    enum Purpose { sell = 1, use = 2 };
-    static void open(NewBackpackLayer* bag, Purpose purpose);
+    enum PromptWinBtnType { sell = 1, use = 2 };
 
-    NewBackpackPrompt(NewBackpackLayer* bag, Purpose purpose);
+    NewBackpackPrompt(NewBackpackLayer* bag, PromptWinBtnType purpose);
     int GetInputNum() const;
     void OnClose();
 
@@ -20,7 +19,7 @@ class NewBackpackPrompt : public Screen {
     void onCount(int (*count)(unsigned typed, unsigned all));
 
     NewBackpackLayer* bag_;  // the parent
-    Purpose purpose_;
+    PromptWinBtnType purpose_;
     engine::EditBox* count_ = nullptr;
-    bool isProposed_ = true;  // the number that shows
+    size_t proposed_ = 1;  // digits that nobody has typed
 };

@@ -10,6 +10,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
@@ -91,6 +92,7 @@ void NewForgeLayer::beginWith(int generalId, int slot) {
 }
 
 void NewForgeLayer::OnClose() {
+    LOG_INFO("NewForgeLayer::OnClose");
     GameApi::playEffect(Sound::closing);
     close();
 }

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
 
 #include "data/Cells.h"
+#include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMFriendAdd.pb.h"
@@ -29,6 +30,7 @@ void NewAddFriendLayer::onBtnAddFriendConfirm() {
         request.set_roleid(id);
         GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
     } else {
+        LOG_INFO("No Input");
         return GameApi::SendError(nothingEntered);
     }
     setText("TextField_InputName", "");

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "vo/KqVRole.pb.h"
@@ -41,6 +42,8 @@ void NewDelFriendConfirmLayer::showNotice() {
 }
 
 void NewDelFriendConfirmLayer::onBtnConfirm() {
+    LOG_INFO("-------------DelFriend----------%d", roleId_);
+    LOG_INFO("I want to delete a friend, his id is %d", roleId_);
     GameApi::playEffect(Sound::opening);
     FriendManager::getFriendManager()->sendDelFriendReq(roleId_);
     // The friend leaves the list when the server has agreed. Its card goes, and this question with it.

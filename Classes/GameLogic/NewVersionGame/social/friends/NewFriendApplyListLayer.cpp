@@ -4,6 +4,7 @@
 
 #include "core/GamePlayer.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
@@ -61,6 +62,7 @@ void NewFriendApplyListLayer::onBtnApplyPass() {
     if (selected_ < 0) return;
     FriendManager* friends = FriendManager::getFriendManager();
     friends->sendFriendReqAgree(selected_);
+    LOG_INFO("-------------------------Apply Pass Button----------%d", selected_);
     finish();
     friends->sendFriendViewReq();
 }

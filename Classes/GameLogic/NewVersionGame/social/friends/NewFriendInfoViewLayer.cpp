@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
@@ -32,6 +33,7 @@ NewFriendInfoViewLayer::NewFriendInfoViewLayer(const VRole& role)
 
 // The mail window shows the friends again when it closes.
 void NewFriendInfoViewLayer::onBtnWriteMail() {
+    LOG_INFO("I want to write a mail to %d!", roleId_);
     GameApi::playEffect(Sound::click);
     auto town = Town::getInstance();
     Node* friends = GamePlayer::GetPlayer()->GetRegisterLayer("NewFriendLayer");
@@ -49,7 +51,9 @@ void NewFriendInfoViewLayer::onBtnDelFriend() {
 
 void NewFriendInfoViewLayer::setVisibleAndTouchEnable(bool on) {
     setVisible(on);
-    for (const char* button : {"Button_DelFriend", "Button_WriteMail"}) widget(button)->setTouchEnabled(on);
+    for (const char* name : {"Button_DelFriend", "Button_WriteMail"}) {
+        if (Widget* button = widget(name)) button->setTouchEnabled(on);
+    }
 }
 
 void NewFriendInfoViewLayer::refreshFriendList() {

@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
@@ -135,6 +136,7 @@ void NewFriendLayer::onFriendListItem(Widget* row) {
 }
 
 void NewFriendLayer::onBtnGiveStrength(Widget* button) {
+    LOG_INFO("-------------%d", button->tag());
     GameApi::playEffect(Sound::click);
     FriendManager* friends = FriendManager::getFriendManager();
     const int roleId = button->tag();
@@ -156,11 +158,16 @@ void NewFriendLayer::initNameInput() {
 }
 
 void NewFriendLayer::onBtnAddFriendConfirm() {
+    LOG_INFO("---------------add friend---------------");
+    LOG_INFO("---------------add friend:%s---------------", nameInput_->text().c_str());
     FriendManager::getFriendManager()->sendFriendReqByName(nameInput_->text());
     updateChildNode({});
 }
 
-void NewFriendLayer::onBtnAddFriendCancel() { updateChildNode({}); }
+void NewFriendLayer::onBtnAddFriendCancel() {
+    LOG_INFO("---------------add friend Cancel---------------");
+    updateChildNode({});
+}
 
 void NewFriendLayer::updateChildNode(Ref<FriendPage> page) {
     if (Node* current = childWithTag(pageTag)) current->removeFromParent();
@@ -181,6 +188,7 @@ void NewFriendLayer::onBtnAddFriend() {
 }
 
 void NewFriendLayer::onBtnFriendApplyInfo() {
+    LOG_INFO("haha, who add me?");
     GameApi::playEffect(Sound::opening);
     toggle<NewFriendApplyListLayer>("NewFriendApplyListLayer");
 }
@@ -195,6 +203,7 @@ void NewFriendLayer::onBtnGetRations() {
 
 // Whom to suggest is the server's to say; its answer opens the page.
 void NewFriendLayer::onBtnOneKeyAsk() {
+    LOG_INFO("OneKeyAsk");
     GameApi::playEffect(Sound::opening);
     if (findScreen<NewOneKeyApplyLayer>("NewOneKeyApplyLayer")) return updateChildNode({});
     GameApi::SendMsg("ReqOneKeyMakeFriendInfo");

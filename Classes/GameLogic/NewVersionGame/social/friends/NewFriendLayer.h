@@ -13,7 +13,7 @@ class NewFriendLayer : public Screen {
 
     // In the place of the page that is there; none only closes that one.
     void updateChildNode(engine::Ref<FriendPage> page);
-    // Before the friend leaves the store.
+    // Closes what is open about a friend who leaves.
     void delOneAndRefreshFriendList();
 
     void doAction();  // moves aside by a quarter

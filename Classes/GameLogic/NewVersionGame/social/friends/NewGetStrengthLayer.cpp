@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "core/GamePlayer.h"
@@ -13,7 +14,7 @@ namespace {
 
 std::string age(int since) {
     constexpr int justNow = 1363, minutes = 1016, hours = 1018, days = 1017;
-    const int seconds = GamePlayer::GameTime() - since;
+    const int seconds = GamePlayer::GameTime() - std::clamp(since, 0, GamePlayer::GameTime());
     if (seconds >= 86400) return GameApi::GetString(days, seconds / 86400);
     if (seconds >= 3600) return GameApi::GetString(hours, seconds / 3600);
     if (seconds >= 60) return GameApi::GetString(minutes, seconds / 60);

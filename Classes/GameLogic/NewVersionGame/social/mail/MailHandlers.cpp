@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
@@ -65,6 +66,7 @@ class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
     }
 
     static void gain(const RespMailAttachGetMsg& reply) {
+        LOG_INFO("-----------email attachType:%d", reply.atttype());
         constexpr int coinText = 722, goldText = 723;
         if (reply.atttype() == EAttchType_Coin) {
             if (reply.has_lastcoin()) role()->set_coin(reply.lastcoin());
@@ -150,6 +152,9 @@ class RoleSendEMail : public HandlerOf<RespSendEMailMsg> {
 
 class IHandler151 : public HandlerOf<RespPushMailMsg> {
     void handle(const RespPushMailMsg& push) override {
+        LOG_INFO("id = %d", push.mail().id());
+        LOG_INFO("type = %d", push.mail().type());
+        LOG_INFO("title = %s", push.mail().title().c_str());
         mails()->addTitle({push.mail(), EMailStatus_Unread});
     }
 };

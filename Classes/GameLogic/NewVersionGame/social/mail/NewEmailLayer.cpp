@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
@@ -75,13 +76,15 @@ void NewEmailLayer::writeTo(int roleId, int answeredMail) {
 }
 
 void NewEmailLayer::onBtnMailBox() {
+    LOG_INFO("onBtnMailBox");
     GameApi::playEffect(Sound::opening);
-    turnTo(mailbox, NewMailListAndViewLayer::create());
+    if (!childWithTag(mailbox)) turnTo(mailbox, NewMailListAndViewLayer::create());
 }
 
 void NewEmailLayer::onBtnWriteMail() {
+    LOG_INFO("onBtnWriteMail");
     GameApi::playEffect(Sound::opening);
-    writeTo(-1);
+    if (!childWithTag(write)) writeTo(-1);
 }
 
 void NewEmailLayer::onBtnClose() {

@@ -6,6 +6,7 @@
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
@@ -135,6 +136,7 @@ void NewMailListAndViewLayer::onSvMailTitleList() {
 }
 
 void NewMailListAndViewLayer::onEmailItem(Widget* row) {
+    LOG_INFO("onEmailItem");
     GameApi::playEffect(Sound::click);
     clearMailView();
     selected_ = row->tag();
@@ -208,16 +210,19 @@ void NewMailListAndViewLayer::onAttachImg(Widget* attached) {
 }
 
 void NewMailListAndViewLayer::onBtnGetAttach() {
+    LOG_INFO("get Attach");
     GameApi::playEffect(Sound::click);
     mailStore()->sendGetAttachMsg(selected_);
 }
 
 void NewMailListAndViewLayer::onBtnGetAll() {
+    LOG_INFO("Get All Attach");
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqMailAttachGetAllMsg");
 }
 
 void NewMailListAndViewLayer::onBtnReply() {
+    LOG_INFO("reply mail");
     constexpr int noFriendText = 587;
     auto mail = mailStore()->getEmailList().find(selected_);
     auto window = findScreen<NewEmailLayer>("NewEmailLayer");
@@ -232,11 +237,13 @@ void NewMailListAndViewLayer::onBtnReply() {
 // ---- Deleting
 
 void NewMailListAndViewLayer::onBtnDelOne(int mailId) {
+    LOG_INFO("onBtnDelOne");
     GameApi::playEffect(Sound::click);
     addChild(NewEmailDelConfirmLayer::create(NewEmailDelConfirmLayer::oneMail, mailId), 3);
 }
 
 void NewMailListAndViewLayer::onBtnDelAll() {
+    LOG_INFO("onBtnDelAll");
     GameApi::playEffect(Sound::click);
     addChild(NewEmailDelConfirmLayer::create(NewEmailDelConfirmLayer::allMails), 3);
 }

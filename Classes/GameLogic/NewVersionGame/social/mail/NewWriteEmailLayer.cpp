@@ -7,6 +7,7 @@
 #include "core/text/ChatCursorTextField.h"
 #include "core/text/CursorTextField.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "msg/KqMSendEMail.pb.h"
@@ -103,6 +104,7 @@ void NewWriteEmailLayer::showReceiver() {
 }
 
 void NewWriteEmailLayer::onFriendListItem(Widget* row) {
+    LOG_INFO("-------selected friend id is: %d", row->tag());
     GameApi::playEffect(Sound::click);
     receiver_ = row->tag();
     showReceiver();
@@ -110,6 +112,7 @@ void NewWriteEmailLayer::onFriendListItem(Widget* row) {
 
 // What is missing or too long the server says.
 void NewWriteEmailLayer::onBtnSend() {
+    LOG_INFO("-----------send   Mail -------------");
     GameApi::playEffect(Sound::click);
     if (!subject_ || !content_) return;
     ReqSendEMailMsg request;
