@@ -340,7 +340,6 @@ TEST_F(Friends, RefusalsChangeNothingButSayWhy) {
     openGifts({5, 6});
     for (bool open : {true, false}) {
         if (!open) {
-            noMoreAnswers();
             tap("Button_Close");
             run(0.5);
             ASSERT_FALSE(isOpen("NewFriendLayer"));
@@ -351,6 +350,7 @@ TEST_F(Friends, RefusalsChangeNothingButSayWhy) {
             MessageCmd::GetCmd()->HandleManager(CLoadXml::GetXml()->GetMsgCmdByReq(request)->data1, body);
             EXPECT_EQ(tip(), text) << request;
             EXPECT_EQ(player->GetRole()->energy(), energy) << request;
+            noMoreAnswers();
         }
         EXPECT_EQ(friends->getFriendOrderedList().size(), 3u);
         EXPECT_EQ(friends->getApplyList().size(), 3u);

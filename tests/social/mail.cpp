@@ -97,6 +97,23 @@ TEST_F(Mailbox, AMailIsReadOnceItIsThere) {
     tap("mailItem_3");
     answer("ReqMailReadMsg", body(9));
     EXPECT_EQ(textOf("Label_EmailTopic"), "第3封");
+
+    // The line is lost with the answer.
+    tap("mailItem_5");
+    asked();
+    player->tellReconnected();
+    EXPECT_TRUE(isAsked("ReqMailReadMsg"));
+}
+
+TEST_F(Mailbox, AFriendsMailGivesWhatIsAttached) {
+    tap("mailItem_5");
+    RespMailReadMsg letter = body(5);
+    letter.mutable_mail()->set_type(EMailType_Personal);
+    answer("ReqMailReadMsg", letter);
+    noMoreAnswers();
+    asked();
+    tap("Button_Exact");
+    EXPECT_EQ(sent<ReqMailAttachGetMsg>().mailid(), 5);
 }
 
 TEST_F(Mailbox, AnAttachmentIsTakenOutOfItsOwnMail) {
