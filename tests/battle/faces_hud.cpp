@@ -1,4 +1,5 @@
 // The clock, the ruses and the numbers over a battle.
+#include "Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "faces_stage.h"
 #include "GameLogic/NewVersionGame/battle/FlightEffect.h"
@@ -21,6 +22,7 @@ TEST_F(Hud, ThePausedClockWaits) {
     field.run(15);
     const int before = battle->timeLeft();
     tap("Button_Pause");
+    Camera().shoot("battle-pause");
     director::stopLoop();  // into the background and back
     field.run(5);
     tap("Button_close");
@@ -54,6 +56,7 @@ TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
     press(seal);
     field.run(1);
     EXPECT_TRUE(find("Label_ruseSkillName"));
+    Camera().shoot("battle-ruse-tip");
     release();
     field.run(0.1);
     EXPECT_FALSE(find("Label_ruseSkillName"));

@@ -1,4 +1,5 @@
 // The first battle of a new role, and the talk around it.
+#include "Camera.h"
 #include "faces_stage.h"
 #include "GameLogic/NewVersionGame/battle/Flight_GuildBoss.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
@@ -25,6 +26,7 @@ TEST_F(Opening, ItsTalkLeadsThroughItHoweverItEnds) {
     for (const char* line : {"NewGuideBoss_0", "NewGuideBoss_1", "NewGuideBoss_2"}) {
         field.run(1);
         EXPECT_EQ(battle->state(), FLIGHT_READY);
+        Camera().shoot(line);
         tap(line);
     }
     field.run(1);
@@ -45,6 +47,7 @@ TEST_F(Opening, ItsTalkLeadsThroughItHoweverItEnds) {
 
     Requests requests;
     field.run(2);
+    Camera().shoot("NewGuideBoss_6");
     tap("NewGuideBoss_6");
     field.run(1);
     EXPECT_TRUE(isOpen("GameLoading"));
