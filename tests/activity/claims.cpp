@@ -116,6 +116,24 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
     }
 }
 
+// What was granted meanwhile is known to the server alone.
+TEST_F(Claims, AreAskedForAgainAfterALostLine) {
+    FinalMainLayer* hub = enter();
+    for (const Claim& claim : claims()) {
+        SCOPED_TRACE(claim.screen);
+        (hub->*claim.entry)();
+        tell(claim.opening, claim.opened);
+        run(0.3);
+        asked();
+        player->tellReconnected();
+        EXPECT_TRUE(isAsked(claim.opening));
+        tell(claim.opening, claim.opened);
+        EXPECT_TRUE(isOpen(claim.screen));
+        player->GetRegisterLayer(claim.screen)->removeFromParent();
+        ComLoadingLayer::RespNetworking(0);
+    }
+}
+
 TEST_F(Claims, ANewTaskAtOnceCostsGold) {
     enter()->onBtnTask();
     RoleTask& waiting = *tasks.mutable_task(0);

@@ -157,7 +157,7 @@ TEST_F(ShopLook, OfBowlEnergyAndCodes) {
     bowl.set_maxcount(10);
     bowl.set_usecount(3);
     bowl.set_needgold(20);
-    bowl.set_canbegetcoin(12800);
+    bowl.set_canbegetcoin(1280000);
     tell("ReqTreasureBowlRemainMsg", bowl);
     run(0.5);
     shoot("bowl");

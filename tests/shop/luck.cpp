@@ -225,3 +225,34 @@ TEST_F(Luck, EnergyIsBought) {
     EXPECT_EQ(gold(), 1230);
     EXPECT_EQ(player->m_iBoughtEnergy, 3);
 }
+
+// A reply that was lost has changed what these show.
+TEST_F(Luck, WhatIsLeftIsAskedForAgainAfterALostLine) {
+    RespTreasureBowlRemainMsg bowl;
+    bowl.set_maxcount(10);
+    bowl.set_usecount(3);
+    RespBuyEnerygInfo energy;
+    energy.set_buytime(5);
+    energy.set_nextviplv(4);
+    const auto comeBack = [&](const char* request, auto& state, auto change) {
+        tell(request, state);
+        run(0.3);
+        asked();
+        player->tellReconnected();
+        EXPECT_TRUE(isAsked(request));
+        change();
+        tell(request, state);
+    };
+    comeBack("ReqTreasureBowlRemainMsg", bowl, [&] { bowl.set_usecount(4); });
+    EXPECT_EQ(textOf("Label_RemainCount"), "6");
+    leave("NewTreasureBasketLayer");
+    comeBack("ReqBuyEnergyInfo", energy, [&] { energy.set_buytime(4); });
+    EXPECT_EQ(textOf("Label_Surplus"), "今日還可購買4次");
+    leave("NewEnargyErrorLayer");
+    openLottery(10, 5, 0);
+    asked();
+    player->tellReconnected();
+    EXPECT_TRUE(isAsked("ReqLotteryDrawInfoMsg"));
+    openLottery(10, 4, 0);
+    EXPECT_EQ(textOf("Label_TodayFirst"), "6");
+}

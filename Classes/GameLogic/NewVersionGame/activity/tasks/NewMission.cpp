@@ -160,7 +160,8 @@ void NewMission::refreshRightZone() {
     setEnabled("Button_GetReward", ready);
     engine::setText(detail, "Label_MissionName", row->data6);
     engine::setText(detail, "Label_Discribe", row->data7);
-    engine::setText(detail, "Label_Action", row->data14 + targetOf(task));
+    // The difficulty has a line of its own.
+    engine::setText(detail, "Label_Action", row->data14 + replace_all(targetOf(task), "(", "\n("));
     engine::setText(detail, "Label_Progress", itostr(task.curprogress()) + "/" + itostr(row->data8));
     engine::setText(detail, "Label_RestTime", itostr(rewardsADay - collected_) + " / " + itostr(rewardsADay));
     showRewards(detail, row->data1);
