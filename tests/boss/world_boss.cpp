@@ -169,10 +169,10 @@ TEST_F(WorldBoss, StaysDeadForWhoFoughtItLast) {
     news.set_killname("張飛");
     MessageCmd::GetCmd()->HandleManager(304, encode(news));
     EXPECT_TRUE(isOpen("FlightEnd"));
-    tell("ReqSoulsBattleNewMsg", RespSoulsBattleNewMsg());
     RespSoulsBattleNewMsg lost;
     lost.set_status(RespSoulsBattleNewMsg::LOSE);
     tell("ReqSoulsBattleNewMsg", lost);
+    EXPECT_TRUE(isOpen("FlightEnd"));
     EXPECT_FALSE(spirit->isBossAlive());
 }
 
