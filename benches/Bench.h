@@ -11,6 +11,7 @@ void benchTables();
 void benchMessages();
 void benchTown();
 void benchBattle();
+void benchStill();
 
 // Heap allocations of this process so far.
 long allocations();
@@ -26,6 +27,8 @@ struct Frames {
     double milliseconds;                      // processor time of one
 };
 Frames measureFrames(int count);
+// Of 60 frames by the clock, those that a shell has to show.
+int drawnOf60();
 
 // How many times as long `ours` takes as `bare`: the median of 31 pairs taken in turn, so that it holds on
 // any machine, busy or not.

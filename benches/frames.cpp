@@ -34,3 +34,11 @@ Frames measureFrames(int count) {
     gl = real;
     return frames;
 }
+
+int drawnOf60() {
+    static double clock = 0;
+    int drawn = 0;
+    director::frame(clock += 1 / 30.);
+    for (int i = 0; i < 60; ++i) drawn += director::frame(clock += 1 / 30.);
+    return drawn;
+}

@@ -17,6 +17,7 @@ constexpr struct {
 } groups[] = {
     {"engine", benchEngine}, {"start", benchStart},       {"figures", benchFigures}, {"decode", benchDecode},
     {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},       {"battle", benchBattle},
+    {"still", benchStill},
 };
 
 bool isWanted(const char* name, int words, char** arguments) {

@@ -15,6 +15,7 @@
 #include "engine/graphics/Offscreen.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "ProtocolMsg/Codec.h"
 #include "tests/core/server_peer.h"
 #include "tests/town/town_reply.h"
@@ -72,6 +73,13 @@ void benchFrames() {
     std::printf("town.layers %.2f\n", static_cast<double>(frames.layers));
 }
 
+// The bag over the town, while nobody touches it.
+void benchBag() {
+    FinalMainLayer::getInstance()->OnBackpack();
+    for (int i = 0; i < 60; ++i) director::step(frame);
+    std::printf("screen.drawn %d\n", drawnOf60());
+}
+
 }  // namespace
 
 void benchTown() {
@@ -85,6 +93,7 @@ void benchTown() {
     GamePlayer::GetPlayer()->m_iMainState = MainState::popupsDone;
     benchEntering();
     benchFrames();
+    benchBag();
     MessageUtil::getInstance()->close();
     director::reset();
 }

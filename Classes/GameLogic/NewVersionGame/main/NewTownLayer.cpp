@@ -51,12 +51,16 @@ NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
     if (auto last = widget<ImageView>("ImageView_Cloud3")) {
         const Vec2 start = last->position();
         for (const char* name : {"ImageView_Cloud3", "ImageView_Cloud2", "ImageView_Cloud1"}) {
-            if (auto cloud = widget<ImageView>(name)) drift(cloud, start);
+            if (auto cloud = widget<ImageView>(name)) {
+                drift(cloud, start);
+                moving_.push_back(cloud);
+            }
         }
     }
     for (size_t i = 0; i < buildings_.size(); ++i) bindBuilding(i);
     if (Button* plate = buildings_[boxes].title) {
         plate->run(repeatForever(sequence({moveBy(0.4f, {0, 10}), moveBy(0.4f, {0, -10})})));
+        moving_.push_back(plate);
     }
     // A finger that leaves its building may end anywhere.
     auto release = [this](const Touch&) { setAllNormal(); };
@@ -163,6 +167,15 @@ void NewTownLayer::update(float) {
             far_->setInnerPosition({near_->innerPosition().x / way * farWay, far_->innerPosition().y});
     }
     followGuide();
+    restWhileCovered();
+}
+
+// Below a screen that dims the town nobody watches its clouds, and a picture in which nothing moves costs nothing.
+void NewTownLayer::restWhileCovered() {
+    const bool covered = !GamePlayer::GetPlayer()->GetMainLayerCanTouch();
+    if (covered == resting_) return;
+    resting_ = covered;
+    for (Node* node : moving_) covered ? node->pauseTime() : node->resumeTime();
 }
 
 // The map reaches to both edges, whatever the shape of the screen.

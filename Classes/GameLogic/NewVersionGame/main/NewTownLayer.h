@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <string_view>
+#include <vector>
 
 #include "core/Screen.h"
 
@@ -52,10 +53,13 @@ class NewTownLayer : public Screen {
     void fillScreen();
     void drift(engine::ImageView* cloud, engine::Vec2 start);
     void followGuide();
+    void restWhileCovered();
 
     std::array<Building, 13> buildings_;
     engine::ScrollView* near_ = nullptr;
     engine::ScrollView* far_ = nullptr;
+    std::vector<engine::Node*> moving_;
+    bool resting_ = false;
     int guideIndex_ = -1, level_ = -1;
     bool guideHoldsMap_ = false;
 };
