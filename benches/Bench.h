@@ -12,6 +12,7 @@ void benchMessages();
 void benchTown();
 void benchBattle();
 void benchStill();
+void benchMemory();
 
 // Heap allocations of this process so far.
 long allocations();

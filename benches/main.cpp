@@ -15,9 +15,10 @@ constexpr struct {
     const char* name;
     void (*run)();
 } groups[] = {
-    {"engine", benchEngine}, {"start", benchStart},       {"figures", benchFigures}, {"decode", benchDecode},
-    {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},       {"battle", benchBattle},
-    {"still", benchStill},
+    {"memory", benchMemory},  // first, while the process is fresh
+    {"engine", benchEngine}, {"start", benchStart},   {"figures", benchFigures},
+    {"decode", benchDecode}, {"tables", benchTables}, {"messages", benchMessages},
+    {"town", benchTown},     {"battle", benchBattle}, {"still", benchStill},
 };
 
 bool isWanted(const char* name, int words, char** arguments) {

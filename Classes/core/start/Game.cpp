@@ -8,6 +8,7 @@
 #include "core/start/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/base/Memory.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/Pixels.h"
@@ -63,6 +64,7 @@ const char* keep(std::string text) {
 void gameSetOption(const char* name, const char* value) { platform::setOption(name, value); }
 
 int gameStart(const GameStart* start, int width, int height) {
+    keepMemoryLevel();
     log::setLevel(static_cast<log::Level>(start->logLevel));
     platform::set(start->platform);
     files::setSearchPaths({start->resources});
