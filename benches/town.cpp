@@ -1,6 +1,7 @@
 // The town: what a still frame costs, and how long a player waits for it after the login.
 #include <chrono>
 #include <cstdio>
+#include <thread>
 
 #include "benches/Bench.h"
 #include "core/ComLoadingLayer.h"
@@ -13,8 +14,10 @@
 #include "engine/files/Files.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"
+#include "engine/graphics/Picture.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "ProtocolMsg/Codec.h"
 #include "tests/core/server_peer.h"
@@ -46,12 +49,23 @@ void benchEntering() {
     const double stores = milliseconds(enter);
     player->RemoveRegisterLayer("FinalMainLayer");
 
+    // The player chooses his zone.
+    director::replaceScene(FianalLoginScene::scene());
+    director::step(0);
+    FianalLoginScene::getInstance()->stopTimer("checkUpdate");
+    FianalLoginScene::getInstance()->AddEnterLayer();
+    director::step(frame);
+    director::draw();
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+
+    const long decoded = pictures::decodedPixels();
     const double all = milliseconds(enter);
     const double picture = milliseconds([] {
         director::step(frame);
         director::draw();
         gl.Finish();
     });
+    std::printf("enter.decoded %.1f\n", static_cast<double>(pictures::decodedPixels() - decoded) / (1280 * 720));
     std::printf("enter.ms %.1f\n", all + picture);
     std::printf("enter.stores_ms %.1f\n", stores);
     std::printf("enter.town_ms %.1f\n", all - stores);

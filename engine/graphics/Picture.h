@@ -29,6 +29,10 @@ namespace pictures {
 Ref<Picture> get(std::string_view name);
 // Loads what is not loaded yet, on all processors at once: decoding is most of what a new screen costs.
 void load(const std::vector<std::string_view>& names);
+// Decodes them in the background, while the player reads; their first load then costs nothing.
+void prepare(const std::vector<std::string_view>& names);
+void stopPreparing();
+long decodedPixels();  // that somebody waited for, since the start
 bool exists(std::string_view name);                         // asked without a log line
 Ref<Picture> part(const Ref<Picture>& whole, Rect pixels);  // from the upper left corner, as editors count
 Ref<Picture> fromPixels(int width, int height, const void* rgba);

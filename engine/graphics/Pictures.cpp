@@ -1,6 +1,10 @@
 #include <atomic>
 #include <cmath>
+#include <deque>
+#include <future>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <thread>
 #include <unordered_map>
 
@@ -198,10 +202,73 @@ struct List {
     }
 };
 
+// Pictures that are decoded before anybody asks for them.
+class Preparation {
+  public:
+    ~Preparation() { stop(); }
+    void add(std::string_view name) {
+        if (waiting_.contains(name)) return;
+        std::packaged_task<Decoded()> task([name = std::string(name)] { return decode(name); });
+        waiting_.emplace(name, task.get_future());
+        std::lock_guard lock(mutex_);
+        tasks_.push_back(std::move(task));
+        if (!worker_.joinable() || isIdle_) {
+            worker_ = std::jthread([this](const std::stop_token& stop) { work(stop); });
+            isIdle_ = false;
+        }
+    }
+    std::optional<Decoded> take(std::string_view name) {
+        auto found = waiting_.find(name);
+        if (found == waiting_.end()) return {};
+        Decoded decoded = found->second.get();
+        waiting_.erase(found);
+        return decoded;
+    }
+    bool has(std::string_view name) const { return waiting_.contains(name); }
+    void stop() {
+        worker_ = {};  // asks it to stop and waits
+        tasks_.clear();
+        waiting_.clear();
+    }
+
+  private:
+    void work(const std::stop_token& stop) {
+        while (!stop.stop_requested()) {
+            std::packaged_task<Decoded()> task;
+            {
+                std::lock_guard lock(mutex_);
+                isIdle_ = tasks_.empty();
+                if (isIdle_) return;
+                task = std::move(tasks_.front());
+                tasks_.pop_front();
+            }
+            task();
+        }
+    }
+
+    ByName<std::future<Decoded>> waiting_;  // main thread only
+    std::mutex mutex_;
+    std::deque<std::packaged_task<Decoded()>> tasks_;
+    bool isIdle_ = false;
+    std::jthread worker_;
+};
+
 // Kept for the life of the process: there may be no surface any more when statics die.
 struct Cache {
     ByName<Ref<Picture>> files;
     std::vector<List> lists;  // the newest last; it wins
+    Preparation preparation;
+    long decodedPixels = 0;
+
+    Decoded decodeNow(std::string_view name) {
+        if (auto ready = preparation.take(name)) return std::move(*ready);
+        Decoded decoded = decode(name);
+        count(decoded);
+        return decoded;
+    }
+    void count(const Decoded& decoded) {
+        decodedPixels += static_cast<long>(decoded.pixels.width) * decoded.pixels.height;
+    }
 
     auto list(std::string_view file) {
         return std::find_if(lists.begin(), lists.end(), [&](const List& list) { return list.file == file; });
@@ -261,7 +328,7 @@ Ref<Picture> pictures::get(std::string_view name) {
     auto& files = cache().files;
     auto found = files.find(name);
     if (found == files.end()) {
-        found = files.emplace(name, loadPicture(decode(name), largestOnPage)).first;
+        found = files.emplace(name, loadPicture(cache().decodeNow(name), largestOnPage)).first;
     }
     return found->second;
 }
@@ -271,7 +338,12 @@ void pictures::load(const std::vector<std::string_view>& names) {
     for (std::string_view name : names) {
         bool known = cache().files.contains(name) || isSprite(name) ||
                      std::find(fresh.begin(), fresh.end(), name) != fresh.end();
-        if (!known) fresh.push_back(name);
+        if (known) continue;
+        if (cache().preparation.has(name)) {
+            get(name);
+        } else {
+            fresh.push_back(name);
+        }
     }
     std::vector<Decoded> decoded(fresh.size());
     std::atomic<size_t> next = 0;
@@ -285,9 +357,19 @@ void pictures::load(const std::vector<std::string_view>& names) {
         work();
     }
     for (size_t i = 0; i < fresh.size(); ++i) {
+        cache().count(decoded[i]);
         cache().files.emplace(fresh[i], loadPicture(std::move(decoded[i]), largestOnPage));
     }
 }
+
+void pictures::prepare(const std::vector<std::string_view>& names) {
+    for (std::string_view name : names) {
+        if (!cache().files.contains(name) && !isSprite(name)) cache().preparation.add(name);
+    }
+}
+
+void pictures::stopPreparing() { cache().preparation.stop(); }
+long pictures::decodedPixels() { return cache().decodedPixels; }
 
 bool pictures::exists(std::string_view name) { return isSprite(name) || files::exists(name); }
 

@@ -122,6 +122,7 @@ class Director {
             dropped.swap(queue);
         }
         canvas.reset();
+        pictures::stopPreparing();
         director::forgetCaches();
         frameSize = designSize = {1280, 720};
         policy = director::Policy::fixedWidth;

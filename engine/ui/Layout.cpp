@@ -50,20 +50,38 @@ void collectPictures(const LayoutPiece& piece, std::vector<std::string_view>& na
 
 namespace layouts {
 
-Ref<Widget> load(std::string_view name) {
+namespace {
+
+// None when the file is missing or wrong.
+const LayoutPiece* parsed(std::string_view name) {
     // An update has brought new files.
     if (state().folders != files::searchPaths()) {
         forget();
         state().folders = files::searchPaths();
     }
-    auto& parsed = state().files;
-    auto known = parsed.find(name);
-    if (known == parsed.end()) known = parsed.emplace(name, parseLayout(name)).first;
-    if (!known->second) return nullptr;
+    auto& layouts = state().files;
+    auto known = layouts.find(name);
+    if (known == layouts.end()) known = layouts.emplace(name, parseLayout(name)).first;
+    return known->second ? &*known->second : nullptr;
+}
+
+std::vector<std::string_view> picturesOf(const LayoutPiece& layout) {
     std::vector<std::string_view> names;
-    collectPictures(*known->second, names);
-    pictures::load(names);
-    return buildLayout(*known->second, {});
+    collectPictures(layout, names);
+    return names;
+}
+
+}  // namespace
+
+Ref<Widget> load(std::string_view name) {
+    const LayoutPiece* layout = parsed(name);
+    if (!layout) return nullptr;
+    pictures::load(picturesOf(*layout));
+    return buildLayout(*layout, {});
+}
+
+void prepare(std::string_view name) {
+    if (const LayoutPiece* layout = parsed(name)) pictures::prepare(picturesOf(*layout));
 }
 
 void forget() { state().files.clear(); }

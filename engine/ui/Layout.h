@@ -12,6 +12,8 @@ namespace layouts {
 // A fresh tree; none when the file is missing or wrong, with an error line that names file and line.
 // Parsed once, built many times.
 Ref<Widget> load(std::string_view name);
+// Its pictures are decoded in the background, for a screen that will open soon.
+void prepare(std::string_view name);
 void forget();  // files are read again at their next use
 
 }  // namespace layouts

@@ -27,6 +27,8 @@ FinalLoginEnterLayer::FinalLoginEnterLayer() : LoginStep("FinalLoginEnterLayer")
     onClick("Button_GameCenter", &FinalLoginEnterLayer::OnCloseForGameCenter);
     setEnabled("Button_GameCenter", hasOwnAccounts(GamePlayer::GetPlayer()->m_iChannelId));
     GameApi::showWinAction(root(), SHOW_WIN_POP);
+    // The town's map is ready before the player has read where he is going.
+    layouts::prepare("ui/NewVersionUI/NewTownLayerV1.json");
     if (CLoadXml::GetXml()->getGamePlacardData().empty()) {
         requestNewGamePlacardData();
     } else {
