@@ -17,7 +17,10 @@
 #include "engine/graphics/Picture.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "ProtocolMsg/Codec.h"
 #include "tests/core/server_peer.h"
@@ -94,6 +97,44 @@ void benchBag() {
     std::printf("screen.drawn %d\n", drawnOf60());
 }
 
+// What a frame costs while the list of mails is dragged.
+double dragMails(int count) {
+    auto mails = GameEmailManager::getInstance();
+    for (int id = static_cast<int>(mails->getEmailTitleList().size()) + 1; id <= count; ++id) {
+        VEmailTitleData title;
+        title.id = id;
+        title.title = "城中來信";
+        title.sendRoleName = "水鏡先生";
+        mails->addTitle(title);
+    }
+    Ref<NewMailListAndViewLayer> list = NewMailListAndViewLayer::create();
+    FinalMainLayer::getInstance()->addChild(list, 2);
+    for (int i = 0; i < 30; ++i) director::step(frame), director::draw();
+    auto view = list->find<ScrollView>("ScrollView_Mail");
+    const Rect area = view->worldBounds();
+    const Vec2 middle{area.x + area.width / 2, area.y + area.height / 2};
+    touch::began(0, middle);
+    const Gl real = gl;
+    gl = Gl::silent();
+    const double start = processorSeconds();
+    for (int i = 0; i < 300; ++i) {
+        touch::moved(0, middle + Vec2{0, static_cast<float>(i % 60 * 3)});
+        director::step(frame);
+        director::draw();
+    }
+    const double used = processorSeconds() - start;
+    gl = real;
+    touch::ended(0, middle);
+    list->removeFromParent();
+    director::step(frame);
+    return used;
+}
+
+void benchMail() {
+    const double few = dragMails(10), many = dragMails(1000);
+    std::printf("mail.ratio %.2f\n", many / few);
+}
+
 }  // namespace
 
 void benchTown() {
@@ -108,6 +149,7 @@ void benchTown() {
     benchEntering();
     benchFrames();
     benchBag();
+    benchMail();
     MessageUtil::getInstance()->close();
     director::reset();
 }

@@ -363,13 +363,26 @@ void Node::visit(Canvas& canvas, const Transform& parentTransform, float parentO
             Vec2 origin = toWorld.apply(childrenOffset_);
             below.tx = origin.x, below.ty = origin.y;
         }
+        auto show = [&](Node& child) {
+            if (!clipping_ || !isFarFrom(child)) child.visit(canvas, below, opacity);
+        };
         auto& children = childrenInDrawingOrder();
         size_t i = 0;
-        for (; i < children.size() && children[i]->z_ < 0; ++i) children[i]->visit(canvas, below, opacity);
+        for (; i < children.size() && children[i]->z_ < 0; ++i) show(*children[i]);
         draw(canvas, toWorld, opacity);
-        for (; i < children.size(); ++i) children[i]->visit(canvas, below, opacity);
+        for (; i < children.size(); ++i) show(*children[i]);
     }
     if (clipping_) canvas.popClip();
+}
+
+// Whether a row of a list is out of sight, with room for what stands out beyond its edges.
+bool Node::isFarFrom(const Node& row) const {
+    if (row.size_.width <= 0 || row.size_.height <= 0 || row.rotation_ != 0) return false;
+    const Vec2 place = row.position_ + childrenOffset_;
+    const float width = 2 * row.size_.width * std::abs(row.scale_.x),
+                height = 2 * row.size_.height * std::abs(row.scale_.y);
+    return place.x - width > size_.width || place.x + width < 0 || place.y - height > size_.height ||
+           place.y + height < 0;
 }
 
 void Node::draw(Canvas&, const Transform&, float) {}

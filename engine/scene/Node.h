@@ -142,6 +142,7 @@ class Node : public Object {
         return transform_;
     }
     void updateTransform() const;
+    bool isFarFrom(const Node& row) const;
 
     Node* parent_ = nullptr;
     std::vector<Ref<Node>> children_;

@@ -65,8 +65,12 @@ GameEmailManager* GameEmailManager::getInstance() {
 }
 
 int GameEmailManager::unreadMailNum() const {
-    return static_cast<int>(std::ranges::count_if(
-        titles_, [](const auto& entry) { return entry.second.status == EMailStatus_Unread; }));
+    if (countedAt_ != changes_) {  // the main screen asks in every frame
+        countedAt_ = changes_;
+        unread_ = static_cast<int>(std::ranges::count_if(
+            titles_, [](const auto& entry) { return entry.second.status == EMailStatus_Unread; }));
+    }
+    return unread_;
 }
 
 void GameEmailManager::addTitle(const VEmailTitleData& title) {

@@ -78,6 +78,7 @@ class GameEmailManager {
   private:
     std::map<int, VEmailTitleData> titles_;
     std::map<int, VEMailData> mails_;
+    mutable int unread_ = 0, countedAt_ = -1;
     int changes_ = 0;
     int askedAttachment_ = 0, askedDeletion_ = 0;  // mail ids
 };

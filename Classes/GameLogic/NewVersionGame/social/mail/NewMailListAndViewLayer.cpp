@@ -65,6 +65,8 @@ NewMailListAndViewLayer::NewMailListAndViewLayer()
     if (Widget* attached = engine::widget(widget("Panel_Attach"), "ImageView_AttachBg")) {
         attached->onClick(this, &NewMailListAndViewLayer::onAttachImg);
     }
+    upShadow_ = widget("ImageView_UpShadow");
+    downShadow_ = widget("ImageView_DownShadow");
     if (auto list = widget<ScrollView>("ScrollView_Mail")) {
         list->onScroll(this, [this](ScrollView*, ScrollEvent) { onSvMailTitleList(); });
     }
@@ -131,8 +133,8 @@ void NewMailListAndViewLayer::onSvMailTitleList() {
     if (!list) return;
     const float hiddenBelow = -list->innerPosition().y;
     const float hidden = list->innerSize().height - list->size().height;
-    setVisible("ImageView_UpShadow", hidden - hiddenBelow > 1);
-    setVisible("ImageView_DownShadow", hiddenBelow > 1);
+    if (upShadow_) upShadow_->setVisible(hidden - hiddenBelow > 1);
+    if (downShadow_) downShadow_->setVisible(hiddenBelow > 1);
 }
 
 void NewMailListAndViewLayer::onEmailItem(Widget* row) {

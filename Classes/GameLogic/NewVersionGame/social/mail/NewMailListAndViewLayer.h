@@ -35,6 +35,7 @@ class NewMailListAndViewLayer : public Screen {
     void clearMailView();
 
     RowList list_;
+    engine::Widget *upShadow_ = nullptr, *downShadow_ = nullptr;  // a search would pass all rows
     int selected_ = -1;  // mail id
     int shown_ = -1;     // changes of the store
 };
