@@ -13,6 +13,7 @@ void benchTown();
 void benchBattle();
 void benchStill();
 void benchMemory();
+void benchPack();
 
 // Heap allocations of this process so far.
 long allocations();

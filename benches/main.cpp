@@ -16,9 +16,9 @@ constexpr struct {
     void (*run)();
 } groups[] = {
     {"memory", benchMemory},  // first, while the process is fresh
-    {"engine", benchEngine}, {"start", benchStart},   {"figures", benchFigures},
-    {"decode", benchDecode}, {"tables", benchTables}, {"messages", benchMessages},
-    {"town", benchTown},     {"battle", benchBattle}, {"still", benchStill},
+    {"engine", benchEngine}, {"start", benchStart},       {"figures", benchFigures}, {"decode", benchDecode},
+    {"tables", benchTables}, {"messages", benchMessages}, {"town", benchTown},       {"battle", benchBattle},
+    {"still", benchStill},   {"pack", benchPack},
 };
 
 bool isWanted(const char* name, int words, char** arguments) {

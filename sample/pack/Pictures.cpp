@@ -94,6 +94,17 @@ void makePictures(const std::vector<PictureOrder>& orders, const AnimationSource
 
     // A run that is cut short must not pass for a finished one.
     std::filesystem::remove(cache);
+    // Equal pictures are drawn and kept once: the others are further names of the same file.
+    std::map<std::string, const PictureOrder*> firsts;
+    std::vector<std::pair<const PictureOrder*, const PictureOrder*>> copies;
+    std::erase_if(due, [&](const PictureOrder* order) {
+        std::filesystem::remove(pack / order->file);  // what is written next must not show under another name
+        if (isAnimation(*order)) return false;
+        const auto kind = std::filesystem::path(order->file).extension().string();
+        const auto [first, isNew] = firsts.emplace(kind + order->recipe, order);
+        if (!isNew) copies.emplace_back(first->second, order);
+        return !isNew;
+    });
     onAllCores(due.size(), [&](size_t i) {
         const PictureOrder& order = *due[i];
         const std::filesystem::path file = pack / order.file;
@@ -107,6 +118,10 @@ void makePictures(const std::vector<PictureOrder>& orders, const AnimationSource
         else
             savePng(pixels, file);
     });
+    for (const auto& [first, copy] : copies) {
+        std::filesystem::create_directories((pack / copy->file).parent_path());
+        std::filesystem::create_hard_link(pack / first->file, pack / copy->file);
+    }
     writeCache(cache, now);
     std::printf("%zu of %zu pictures drawn\n", due.size(), orders.size());
 }

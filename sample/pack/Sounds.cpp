@@ -1,6 +1,7 @@
 #include "Sounds.h"
 
 #include "Instruments.h"
+#include "Vorbis.h"
 #include "Words.h"
 
 #include <algorithm>
@@ -42,29 +43,10 @@ class Recording {
         }
         // A few hard strokes must not make all else faint: what stands far out is rounded off.
         const double full = std::min(peak, 6 * std::sqrt(power));
-        std::vector<int16_t> data(samples_.size());
+        std::vector<float> data(samples_.size());
         for (size_t i = 0; i < data.size(); ++i)
-            data[i] = int16_t(std::lround(std::tanh(samples_[i] / full) / std::tanh(1) * loudness * 24000));
-
-        std::filesystem::create_directories(file.parent_path());
-        std::ofstream out(file, std::ios::binary);
-        auto number = [&](uint32_t value, int bytes) {
-            for (int i = 0; i < bytes; ++i) out.put(char(value >> 8 * i & 255));
-        };
-        const uint32_t bytes = uint32_t(data.size() * 2);
-        out << "RIFF";
-        number(36 + bytes, 4);
-        out << "WAVEfmt ";
-        number(16, 4);
-        number(1, 2);  // plain samples
-        number(1, 2);  // one channel
-        number(sampleRate, 4);
-        number(sampleRate * 2, 4);
-        number(2, 2);
-        number(16, 2);
-        out << "data";
-        number(bytes, 4);
-        out.write(reinterpret_cast<const char*>(data.data()), std::streamsize(bytes));
+            data[i] = float(std::tanh(samples_[i] / full) / std::tanh(1) * loudness * .73);
+        saveVorbis(data, sampleRate, file);
     }
 
   private:

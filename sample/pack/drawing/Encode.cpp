@@ -1,4 +1,5 @@
 #include "Canvas.h"
+#include "Palette.h"
 
 #include <png.h>
 #include <zlib.h>
@@ -28,13 +29,23 @@ void savePng(const Canvas::Pixels& pixels, const std::filesystem::path& path) {
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
     png_init_io(png, file.get());
-    png_set_compression_level(png, 6);
+    png_set_compression_level(png, 9);
     png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);  // little larger, decoded much faster
+    const std::optional<Indexed> indexed = withPalette(pixels);
     png_set_IHDR(png, info, png_uint_32(pixels.width), png_uint_32(pixels.height), 8,
-                 PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
-                 PNG_FILTER_TYPE_DEFAULT);
+                 indexed ? PNG_COLOR_TYPE_PALETTE : PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE,
+                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    if (indexed) {
+        std::vector<png_color> colours;
+        std::vector<png_byte> alphas;
+        for (const auto& [r, g, b, a] : indexed->palette) colours.push_back({r, g, b}), alphas.push_back(a);
+        png_set_PLTE(png, info, colours.data(), int(colours.size()));
+        png_set_tRNS(png, info, alphas.data(), int(alphas.size()), nullptr);
+    }
     png_write_info(png, info);
-    for (int y = 0; y < pixels.height; ++y) png_write_row(png, &pixels.rgba[size_t(y) * pixels.width * 4]);
+    const uint8_t* rows = indexed ? indexed->indices.data() : pixels.rgba.data();
+    const size_t rowBytes = size_t(pixels.width) * (indexed ? 1 : 4);
+    for (int y = 0; y < pixels.height; ++y) png_write_row(png, rows + size_t(y) * rowBytes);
     png_write_end(png, info);
     png_destroy_write_struct(&png, &info);
 }

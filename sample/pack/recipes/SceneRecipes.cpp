@@ -82,6 +82,14 @@ const Recipes sceneRecipes = {
          return c;
      }},
     {"scene", [](Words& words) { return drawScene(words.word("scene")); }},
+    {"excerpt",  // of a scene: its name, where the excerpt begins, its size
+     [](Words& words) {
+         const Canvas whole = drawScene(words.word("scene"));
+         const double x = words.number("x"), y = words.number("y"), width = words.number("width");
+         Canvas part(width, words.number("height"));
+         part.draw(whole, -x, -y);
+         return part;
+     }},
     {"battlefield", [](Words& words) { return drawBattlefield(int(words.number("number"))); }},
     {"cloud",
      [](Words& words) {
