@@ -392,6 +392,7 @@ Ref<Picture> pictures::fromPixels(int width, int height, const void* rgba) {
     }
     auto picture = make<LoadedPicture>(*pixels, largestOnPage, [pixels] { return *pixels; });
     picture->missing = !usable;
+    picture->solid = solidPart(*pixels);
     return picture;
 }
 

@@ -1,3 +1,6 @@
+#include <functional>
+
+#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Action.h"
 #include "graphics_surface.h"
@@ -48,6 +51,44 @@ TEST_F(Drawn, OrderOpacityAndClipReachTheChildren) {
     EXPECT_EQ(at(450, 250), black);
     parent->setOpacity(0);
     EXPECT_EQ(at(150, 50), black);
+}
+
+TEST_F(Drawn, AFrameIsShownWhenItDiffersFromTheLast) {
+    auto child = square(red, {100, 100}, scene);
+    double clock = 1000;
+    auto isShown = [&] { return director::frame(clock += 1 / 30.); };
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(isShown());
+    child->setPosition(101, 100);
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(isShown());
+    child->setPicture(plainPicture(400, 400, blue));
+    EXPECT_TRUE(isShown()) << "another picture in the same place";
+    EXPECT_FALSE(isShown());
+    director::draw();  // by somebody who may not have shown it
+    EXPECT_TRUE(isShown());
+    director::setFrameSize(160, 90);  // the surface came back
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(Drawn, WhatASolidPictureHidesIsNotPainted) {
+    auto below = square(green, {100, 100}, scene), above = square(red, {90, 90}, scene);
+    above->setScale(1.2f);
+    EXPECT_EQ(at(200, 200), red);
+    const float one = director::canvas()->layers();
+    EXPECT_NEAR(one, 480.f * 480 / 1280 / 720, 1e-3);
+    for (auto [change, back] : {std::pair<std::function<void()>, std::function<void()>>{
+                                    [&] { above->setOpacity(250); }, [&] { above->setOpacity(255); }},
+                                {[&] { below->setPosition(80, 100); }, [&] { below->setPosition(100, 100); }},
+                                {[&] { above->setRotation(1); }, [&] { above->setRotation(0); }}}) {
+        change();
+        director::draw();
+        EXPECT_GT(director::canvas()->layers(), one + 0.1f);
+        back();
+    }
+    EXPECT_EQ(at(200, 200), red);
+    EXPECT_EQ(director::canvas()->layers(), one);
 }
 
 TEST_F(Drawn, AFadeGoesThroughBlack) {
