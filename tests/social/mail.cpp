@@ -159,6 +159,18 @@ TEST_F(Mailbox, AnAttachmentIsTakenOutOfItsOwnMail) {
     EXPECT_EQ(asked(), Names{"ReqMailAttachGetMsg"}) << "nothing is deleted at the server";
 }
 
+TEST_F(Mailbox, ATipStandsBesideTheAttachment) {
+    read(9);
+    const Rect cell = find("Panel_Attach")->find("ImageView_AttachBg")->worldBounds();
+    const Vec2 middle{cell.x + cell.width / 2, cell.y + cell.height / 2};
+    touch::began(0, middle);
+    touch::ended(0, middle);
+    run(0.4);
+    Node* tip = player->GetRegisterLayer("NewEquipTipLayer");
+    ASSERT_TRUE(tip);
+    EXPECT_LT(tip->find("Panel_Moveable")->worldBounds().right(), cell.x);
+}
+
 TEST_F(Mailbox, WhatWasTakenBeforeTheLineWasLostIsGone) {
     read(5);
     const int coin = player->GetRole()->coin();

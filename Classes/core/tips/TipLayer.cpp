@@ -19,9 +19,11 @@ void TipLayer::setPosition(Vec2 position) {
 Vec2 TipLayer::position() const { return panel_ ? panel_->position() : Vec2{}; }
 Size TipLayer::size() const { return panel_ ? panel_->size() : Size{}; }
 
-void TipLayer::setMidPosition() {
+void TipLayer::setMiddle(Vec2 middle) {
     if (!panel_) return;
     auto [width, height] = panel_->size();
     Vec2 anchor = panel_->anchor();
-    setPosition({640 + (anchor.x - 0.5f) * width, 360 + (anchor.y - 0.5f) * height});
+    setPosition(middle + Vec2{(anchor.x - 0.5f) * width, (anchor.y - 0.5f) * height});
 }
+
+void TipLayer::setMidPosition() { setMiddle({640, 360}); }

@@ -9,7 +9,8 @@ class TipLayer : public Screen {
     void setPosition(engine::Vec2 position) override;
     engine::Vec2 position() const override;
     engine::Size size() const override;
-    void setMidPosition();  // the panel in the middle of the screen
+    void setMiddle(engine::Vec2 middle);  // of the panel
+    void setMidPosition();                // the panel in the middle of the screen
 
   protected:
     TipLayer(std::string registeredName, std::string_view layout, std::string_view background,

@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr int heldTip = 666, tipZ = 5;
-constexpr float gap = 16;
+constexpr float gap = 24, statusBar = 60;
 
 }  // namespace
 
@@ -20,9 +20,10 @@ void placeBeside(TipLayer* tip, const Widget* touched) {
     float left = area.x - gap - size.width;
     if (left < gap) left = std::min(area.x + area.width + gap, window.width - gap - size.width);
     const float middle = area.y + area.height / 2;
-    const float bottom = std::clamp(middle - size.height / 2, gap, window.height - gap - size.height);
-    // The panel stands in its layer by its middle; what is in between still grows.
-    tip->setPosition(tip->ui()->toLocal({left + size.width / 2, bottom + size.height / 2}));
+    const float bottom =
+        std::clamp(middle - size.height / 2, statusBar + gap, window.height - gap - size.height);
+    // In the layer: what is in between still grows.
+    tip->setMiddle(tip->ui()->toLocal({left + size.width / 2, bottom + size.height / 2}));
 }
 
 void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {
