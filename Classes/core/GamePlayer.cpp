@@ -34,7 +34,7 @@ struct GamePlayer::Messages {
 struct GamePlayer::FittedLayer {
     Weak<UiLayer> layer;
     Weak<Panel> before, after;  // none when the area beside the screen stays open
-    bool atFoot = false;  // stands on the lower edge of the window, whatever its shape
+    bool atFoot = false;        // stands on the lower edge of the window, whatever its shape
 };
 
 GamePlayer::GamePlayer() : m_messages(std::make_unique<Messages>()) {}
@@ -92,7 +92,10 @@ void GamePlayer::SetShopItemToHotSaleMap(const VShopItem& item) {
 }
 
 void GamePlayer::addMessageForAthleticBattle(const RespPushAthleticBattle& battle) {
-    m_messages->arenaBattles.push_back(battle);
+    constexpr size_t remembered = 50;
+    auto& battles = m_messages->arenaBattles;
+    if (battles.size() == remembered) battles.erase(battles.begin());
+    battles.push_back(battle);
 }
 const std::vector<RespPushAthleticBattle>& GamePlayer::getVetorForAthleticBattle() const {
     return m_messages->arenaBattles;

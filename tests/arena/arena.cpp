@@ -216,9 +216,13 @@ TEST_F(Arena, ATouchBesideADrawerOnlyClosesIt) {
     tap("Button_Battle_Info");
     run(0.3);
     EXPECT_LT(find("ImageView_Info")->position().x, closed);
-    tap("ImageView_RoleKuang_1");
+    tap("Button_Rank");  // the other one takes its place
     run(0.3);
     EXPECT_EQ(find("ImageView_Info")->position().x, closed);
+    EXPECT_GT(find("ImageView_Rank")->position().x, 0);
+    tap("ImageView_RoleKuang_5");
+    run(0.3);
+    EXPECT_LT(find("ImageView_Rank")->position().x, 0);
     EXPECT_FALSE(isOpen("NewGeneralsArray"));
     tap("ImageView_RoleKuang_1");
     EXPECT_TRUE(isOpen("NewGeneralsArray"));
@@ -278,6 +282,14 @@ TEST_F(Arena, AnOpponentsCardLeadsToTheChallenge) {
     tap("Button_Challenge");
     EXPECT_FALSE(isOpen("NewCommonBillBoardTipLayer"));
     EXPECT_TRUE(isOpen("NewGeneralsArray"));
+
+    open(arenaReply(5, 5, 61));
+    tell("ReqViewChartPlayerMsg", card);
+    run(0.3);
+    tap("Button_Challenge");
+    run(0.1);
+    EXPECT_FALSE(isOpen("NewGeneralsArray"));
+    EXPECT_GT(find("ImageView_Battle_Frost")->scaleX(), 1) << "says why";
     close("NewBattleLayer");
     tell("ReqViewChartPlayerMsg", card);
     EXPECT_FALSE(isOpen("NewCommonBillBoardTipLayer"));

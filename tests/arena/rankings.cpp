@@ -50,7 +50,8 @@ class Rankings : public TownStage {
         return nullptr;
     }
     static std::string rankOf(Widget* row) {
-        return text(row, "LabelAtlas_Rank") + text(row, "LabelAtlas_RankLow");
+        const char* plus = row->find("ImageView_Add")->isVisible() ? "+" : "";
+        return text(row, "LabelAtlas_Rank") + text(row, "LabelAtlas_RankLow") + plus;
     }
 };
 
@@ -71,6 +72,9 @@ TEST_F(Rankings, TheOwnRowStaysInSight) {
         tell("ReqViewChartMsg", chart(ViewChartType_Level, entries, own));
         run(2);
         EXPECT_EQ(list()->children().size(), static_cast<size_t>(rows));
+        if (rows == 55) {
+            EXPECT_EQ(rankOf(dynamic_cast<Widget*>(find("Rank_53"))), "53");
+        }
         EXPECT_EQ(pinned() ? rankOf(pinned()) : "", atTop);
         list()->scrollToBottom();
         EXPECT_EQ(pinned() ? rankOf(pinned()) : "", atBottom);

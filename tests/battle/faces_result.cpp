@@ -15,6 +15,7 @@ using namespace engine;
 
 class Result : public Faces {
   protected:
+    static constexpr float untilAllIsTold = 7;
     Result() {
         start(BATTLE_TOWER);
         fight();
@@ -23,7 +24,7 @@ class Result : public Faces {
     void show(BattleMode mode, const Ref<FlightEnd>& screen) {
         setup()->battleMode = mode;
         director::runningScene()->addChild(screen);
-        field.run(3);
+        field.run(untilAllIsTold);
     }
     static void answer(const RespFinalHurdleBattleNewMsg& reply) {
         MessageCmd::GetCmd()->HandleManager(
@@ -45,7 +46,7 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     }
     for (int item : {50010, 50011, 50020}) {
         VItem* won = reply.mutable_reward()->add_itemlist();
-        won->set_itemid(item), won->set_num(3);
+        won->set_itemid(item), won->set_num(3), won->set_pos(item);
     }
     VSimpleGen* general = reply.add_simplegenlist();
     general->set_genid(2), general->set_level(8), general->set_quality(3);
@@ -56,7 +57,7 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     setup()->battleMode = BATTLE_HURDLE;
     answer(reply);
     answer(reply);  // the result was sent again after a lost line
-    field.run(3);
+    field.run(untilAllIsTold);
     EXPECT_EQ(generals->soulCount(4), souls + 2);
     EXPECT_EQ(GameBagManager::getIndance()->getItemTotalNumById(50020), items + 3);  // more than panels
     EXPECT_TRUE(GameHurdleManager::GetHurdleManagerIndance()->getPassVHurdle(1110));
@@ -93,7 +94,7 @@ TEST_F(Result, WithoutABattleNothingIsShownAndNothingLost) {
 TEST_F(Result, ALoserChoosesWhatToImprove) {
     setup()->battleMode = BATTLE_HURDLE;
     answer({});  // an answer without a status is no victory
-    field.run(3);
+    field.run(untilAllIsTold);
     EXPECT_FALSE(FlightEnd::isWin);
     EXPECT_FALSE(isOpen("FinalMainLayer"));
     tap("ImageView_tip2");
@@ -116,6 +117,22 @@ TEST_F(Result, AGeneralWonInTheTowerIsShown) {
     tap("Button_Sure");
     field.run(0.5f);
     EXPECT_FALSE(isOpen("NewCommonRecruitPopLayer"));
+}
+
+// Souls come in the place of a general who is owned already.
+TEST_F(Result, ARepeatedGeneralHidesNoOtherReward) {
+    VReward reward;
+    GenReward& general = *reward.mutable_genreward();
+    general.set_res(GenReward::GEN_REPEATED);
+    general.mutable_vgensoul()->set_genid(7), general.mutable_vgensoul()->set_num(33);
+    general.mutable_vaddgensoul()->set_genid(7), general.mutable_vaddgensoul()->set_num(5);
+    VItem* won = reward.add_itemlist();
+    won->set_itemid(50020), won->set_num(3), won->set_pos(900);
+    show(BATTLE_TOWER, FlightEnd::create(true, reward));
+    EXPECT_EQ(GeneralManager::getInstance()->soulCount(7), 33);
+    EXPECT_EQ(engine::text(find("Panel_jl1"), "Label_nb"), "5");
+    EXPECT_EQ(engine::text(find("Panel_jl2"), "Label_nb"), "3");
+    EXPECT_FALSE(shows("Panel_jl3"));
 }
 
 TEST_F(Result, EveryPanelIsComplete) {

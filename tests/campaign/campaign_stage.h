@@ -1,7 +1,7 @@
 #pragma once
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "data/CampaignRows.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "msg/KqMOpenEpic.pb.h"
 #include "town/town_stage.h"
 #include "vo/KqVHurdle.pb.h"

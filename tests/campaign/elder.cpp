@@ -1,9 +1,9 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "data/ActivityRows.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/ActivityRows.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -23,7 +23,7 @@ class ElderTest : public TownStage {
         MessageCmd::GetCmd()->HandleManager(470, encode(event));
         if (openMap()) openMap()->removeFromParent();
         winUpTo(1103);
-        campaign::OnStage(1102);
+        FinalCampaignLayer::OnStage(1102);
         run(0.1);
         tell("ReqOpenEpicMsg", attemptsLeft(10, 5));
         run(0.3);

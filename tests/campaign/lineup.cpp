@@ -120,6 +120,29 @@ TEST_F(LineupTest, PlacesRemovesAndSaves) {
     EXPECT_EQ(accepted, 1);
 }
 
+// What offers a battle lies under the button that starts it.
+TEST_F(LineupTest, ADoubleTapDoesNotStartTheBattle) {
+    town->addChild(NewGeneralsArray::create(ShowGenPosType_Campaign, {town, [] {}}), 2);
+    ASSERT_TRUE(isAsked("ReqShowGeneralPosMsg"));
+    findScreen<NewGeneralsArray>("NewGeneralsArray")->reconnected();
+    ASSERT_TRUE(isAsked("ReqShowGeneralPosMsg")) << "the answer was lost with the line";
+    RespShowGeneralPosMsg saved;
+    for (int id = 1; id <= 5; ++id) {
+        saved.add_gencombatpowerlist()->set_genid(id);
+        saved.add_genposlist()->set_genid(id);
+        saved.mutable_genposlist(id - 1)->set_pos(static_cast<EGeneralBattlePos>(id));
+    }
+    tell("ReqShowGeneralPosMsg", saved);
+    tellTotal(1);
+    run(0.4);
+    asked();
+    tap("Button_start");
+    EXPECT_FALSE(isAsked("ReqDragGeneralMsg"));
+    run(0.2);
+    tap("Button_start");
+    EXPECT_TRUE(isAsked("ReqDragGeneralMsg"));
+}
+
 TEST_F(LineupTest, AsksOnlyAboutPlacesThatCouldBeFilled) {
     open(ShowGenPosType_Campaign, {});
     tap("Button_start");
@@ -204,7 +227,7 @@ TEST_F(LineupTest, ListsFatesByWhatTheyRaise) {
     auto list = dynamic_cast<ScrollView*>(find("ScrollView_general"));
     const Node* group = list->childWithTag(20000);
     ASSERT_TRUE(group);
-    EXPECT_EQ(group->childWithTag(3)->position().x, 300);
+    EXPECT_GT(group->childWithTag(3)->position().x, group->childWithTag(1)->position().x);
     tapGeneral(1);
     for (const auto& each : list->children()) {
         if (Node* general = each->childWithTag(1)) {

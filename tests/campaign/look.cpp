@@ -1,8 +1,7 @@
 #include "data/CampaignRows.h"
 #include "data/TableFolder.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
@@ -47,7 +46,7 @@ class CampaignLook : public Look {
 
 TEST_F(CampaignLook, OfTheMap) {
     win(1105);
-    campaign::EnterLatestWar(1);
+    FinalCampaignLayer::EnterLatestWar(1);
     run(0.5);
     tellAttempts(10, 10);
     run(0.5);
@@ -56,7 +55,7 @@ TEST_F(CampaignLook, OfTheMap) {
     map->removeFromParent();
 
     win(2204);
-    campaign::OnStage(1203);
+    FinalCampaignLayer::OnStage(1203);
     run(0.5);
     tellAttempts(10, 3);
     run(0.5);
@@ -141,7 +140,7 @@ TEST_F(CampaignLook, OfTheChaptersEnd) {
     win(1110);
     FinalCampaignLayerData* last = FinalCampaignLayerData::getInstance();
     *last = {.chapter = 1001, .difficulty = 1, .stage = 1110, .isFirstClear = true, .returnsToStage = true};
-    campaign::OnStage(1001, 1);
+    FinalCampaignLayer::OnStage(1001, 1);
     run(0.1);
     tellAttempts(10, 10);
     run(0.7);

@@ -2,7 +2,7 @@
 #include "core/GameApi.h"
 #include "data/CampaignRows.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMDragGeneral.pb.h"
@@ -28,7 +28,7 @@ class CampaignMapTest : public TownStage {
     void show(int stage, int each = 10, int tickets = 4) {
         if (openMap()) openMap()->removeFromParent();
         asked();
-        campaign::OnStage(stage);
+        FinalCampaignLayer::OnStage(stage);
         ASSERT_TRUE(openMap());
         answerAttempts(each, tickets);
     }
@@ -81,7 +81,7 @@ TEST_F(CampaignMapTest, OpensWhereThePlayerStands) {
         SCOPED_TRACE(role.won + role.level * 10000);
         winUpTo(role.won);
         player->GetRole()->set_level(role.level);
-        campaign::EnterLatestWar(role.difficulty);
+        FinalCampaignLayer::EnterLatestWar(role.difficulty);
         ASSERT_EQ(openMap() != nullptr, role.stage != 0);
         if (role.stage == 0) {
             EXPECT_EQ(tip(), GameApi::GetString(375));
@@ -104,12 +104,12 @@ TEST_F(CampaignMapTest, SaysWhyAStageStaysClosed) {
                                                     {2102, GameApi::GetString(375)},
                                                     {2101, GameApi::GetString(1203, 10)}};
     for (const auto& [stage, reason] : refusals) {
-        campaign::OnStage(stage);
+        FinalCampaignLayer::OnStage(stage);
         EXPECT_FALSE(openMap());
         EXPECT_EQ(tip(), reason);
     }
     show(1103);
-    campaign::OnStage(1101);
+    FinalCampaignLayer::OnStage(1101);
     EXPECT_EQ(chosen(), nameOf(1103)) << "it is open already";
 }
 
@@ -144,6 +144,23 @@ TEST_F(CampaignMapTest, TurnsPagesAndChangesTheDifficulty) {
     tap("Button_Left");
     answerAttempts();
     EXPECT_EQ(chosen(), nameOf(1110));
+}
+
+TEST_F(CampaignMapTest, PromptsLeadOn) {
+    winUpTo(1110);
+    player->GetRole()->set_level(20);
+    show(1103);
+    openMap()->addSweepTicketTip();
+    EXPECT_EQ(textOf("Label_Tip"), GameApi::GetString(1201));
+    openMap()->addLegendLockedTip();
+    EXPECT_EQ(textOf("Label_Tip"), GameApi::GetString(1214, "黃巾之亂", nameOf(1110)));
+    confirm();
+    EXPECT_TRUE(asked().empty());
+    openMap()->addNextChapterTip();
+    EXPECT_EQ(textOf("Label_Tip"), GameApi::GetString(1212));
+    confirm();
+    answerAttempts();
+    EXPECT_EQ(chosen(), nameOf(2101));
 }
 
 TEST_F(CampaignMapTest, OffersWhatIsPossible) {
@@ -262,7 +279,7 @@ TEST_F(CampaignMapTest, ComesBackToWhereItFought) {
 
         openMap()->removeFromParent();  // with the town
         winUpTo(battle.wonAfter);
-        campaign::OnStage(1001, 1);
+        FinalCampaignLayer::OnStage(1001, 1);
         answerAttempts();
         EXPECT_EQ(chosen(), nameOf(battle.stage));
         ASSERT_EQ(shows("Label_Continue"), battle.chapterEnds);

@@ -4,6 +4,7 @@
 #include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
+#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMZanDor.pb.h"
 #include "town/look_stage.h"
@@ -60,6 +61,13 @@ TEST_F(StageList, LeadsToASweepOfTheChosenStage) {
     ReqRaidHurdleMsg sweep;
     EXPECT_TRUE(isAsked("ReqRaidHurdleMsg") && decode(sweep, lastBody));
     EXPECT_EQ(sweep.hurdleid(), 1102);
+    EXPECT_EQ(sweep.multiple(), 1);
+    ComLoadingLayer::RespNetworking(0);
+    static_cast<SweepPreparation*>(player->GetRegisterLayer("NewGameSweep"))->addBagTip();
+    run(0.3);
+    tap("Button_Confirm");
+    EXPECT_TRUE(isAsked("ReqRaidHurdleMsg") && decode(sweep, lastBody));
+    EXPECT_TRUE(sweep.isforceraid());
     EXPECT_EQ(sweep.multiple(), 1);
     player->GetRegisterLayer("NewGameSweep")->removeFromParent();
     EXPECT_EQ(log.lines, std::vector<std::string>{});

@@ -1,7 +1,7 @@
 #include "campaign_stage.h"
 #include "core/GameApi.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMHurdle.pb.h"
@@ -17,7 +17,7 @@ class SweepTest : public TownStage {
     SweepTest() {
         enter();
         winUpTo(1105);
-        campaign::OnStage(1102);
+        FinalCampaignLayer::OnStage(1102);
         tell("ReqOpenEpicMsg", attemptsLeft(10, 5));
         asked();
     }
@@ -63,6 +63,15 @@ TEST_F(SweepTest, GivesEveryGainOnce) {
     EXPECT_EQ(ironIn(700), 9);
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(45), souls + 3);
     EXPECT_TRUE(isAsked("ReqOpenEpicMsg"));
+
+    // What finds no room in the bag comes without a position.
+    constexpr int sword = 10131;
+    message = report({1});
+    message.mutable_rewardlist(0)->mutable_itemlist(0)->set_itemid(sword);
+    message.mutable_rewardlist(0)->mutable_itemlist(0)->clear_pos();
+    const int swords = GameBagManager::getIndance()->getItemTotalNumById(sword);
+    tell("ReqRaidHurdleMsg", message);
+    EXPECT_EQ(GameBagManager::getIndance()->getItemTotalNumById(sword), swords);
 
     message = report({});
     *message.add_vitem() = total;

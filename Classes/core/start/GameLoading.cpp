@@ -15,7 +15,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
@@ -73,7 +73,7 @@ void showCampaign() {
     const int stage = FlightMSG::getFlightMSGIndance()->hurdleId;
     const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(stage);
     if (chapter == -1 || FlightEnd::loseJumpId != 0 || GameApi::IsTheNewGuide()) return;
-    campaign::OnStage(chapter, campaign::difficultyOf(stage));
+    FinalCampaignLayer::OnStage(chapter, campaign::difficultyOf(stage));
 }
 
 void leaveLostStage() {

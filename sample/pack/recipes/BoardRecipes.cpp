@@ -119,7 +119,7 @@ const Recipes boardRecipes = {
     {"badge",
      [](Words& words) {
          return plain(words, [](Canvas& c, double w, double h) {
-             c.fill(rect(0, 0, w, h, 5), down({0xC95140, 0x9A2C1F}));
+             c.fill(rect(0, 0, w, h, 5), down({0xB23A2B, 0x8C2418}));
          });
      }},
     {"strip",

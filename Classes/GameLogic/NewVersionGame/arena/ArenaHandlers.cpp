@@ -77,7 +77,7 @@ class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
     }
 };
 
-// A battle that the server has fought.
+// A battle that the server has fought: its record is kept, nothing plays it.
 class AthleticBattleHandler : public HandlerOf<RespAthleticBattleMsg> {
     void handle(const RespAthleticBattleMsg& reply) override {
         constexpr int firstRefusal = 282;
@@ -90,7 +90,6 @@ class AthleticBattleHandler : public HandlerOf<RespAthleticBattleMsg> {
         record->setBattleData(reply.fightmsg(), reply.star(), reply.reward());
         record->setFlightType(FLIGHT_TYPE_ARENA);
         record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
-        GameApi::ReplaceNewBattleScene(true);
     }
 };
 

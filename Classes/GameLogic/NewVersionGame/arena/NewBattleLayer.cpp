@@ -23,7 +23,6 @@ using namespace engine;
 namespace {
 
 constexpr int beforeWidgets = -128;
-constexpr size_t loggedBattles = 50;
 
 std::string twoDigits(int number) { return (number < 10 ? "0" : "") + itostr(number); }
 
@@ -94,6 +93,7 @@ NewBattleLayer::NewBattleLayer()
                   }});
     InitInfoList();
     startUpdate();
+    GamePlayer::GetPlayer()->setLayerLoaded("NewBattleLayer", true);
 }
 
 // ---- Opponents
@@ -120,8 +120,9 @@ void NewBattleLayer::bindSlot(size_t slot) {
 void NewBattleLayer::onFrame(size_t slot, TouchEvent event) {
     Widget* portrait = widget(frame(slot));
     portrait->setScale(event == TouchEvent::pressed ? 0.8f : 1);
-    if (event == TouchEvent::pressed && isResting()) pulseRest();
-    if (event == TouchEvent::released && !closedDrawer_ && opponentIn(slot))
+    const bool resting = isResting();
+    if (event == TouchEvent::pressed && resting) pulseRest();
+    if (event == TouchEvent::released && !resting && !closedDrawer_ && opponentIn(slot))
         challenge(opponentIn(slot)->roleid());
 }
 
@@ -141,14 +142,17 @@ void NewBattleLayer::showOpponent(size_t slot) {
 void NewBattleLayer::challenge(int roleId) {
     constexpr int noneLeft = 1202;
     auto opponent = std::ranges::find(state_.matchlist(), roleId, &Match::roleid);
-    if (opponent == state_.matchlist().end() || isResting()) return;
+    if (opponent == state_.matchlist().end()) return;
+    if (isResting()) return pulseRest();
     if (left_ <= 0) return GameApi::SendError(noneLeft);
     if (GamePlayer::GetPlayer()->GetRegisterLayer("NewGeneralsArray")) return;
     opponent_ = *opponent;
-    addChild(NewGeneralsArray::create(ShowGenPosType_Arena, {this, &NewBattleLayer::requestBattle}), 2);
+    addChild(NewGeneralsArray::create(ShowGenPosType_Arena, {this, &NewBattleLayer::onGenArrayCalledBack}),
+             2);
 }
 
-void NewBattleLayer::requestBattle() {
+void NewBattleLayer::onGenArrayCalledBack() {
+    NewGeneralsArray::playAttackSound();
     FlightMSG::getFlightMSGIndance()->arenaOpponentId = opponent_.roleid();
     ReqCheckAlticBattleMsg request;
     request.set_rank(opponent_.rank());
@@ -165,6 +169,12 @@ void NewBattleLayer::onLookGeneralInfo(size_t slot) {
 }
 
 // ---- Replies
+
+// While a lineup is made its opponent stays; the server says when he is no longer there.
+void NewBattleLayer::reconnected() {
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGeneralsArray"))
+        GameApi::SendMsg("ReqAthleticEnterMsg");
+}
 
 void NewBattleLayer::changeTextValue(const RespAthleticEnterMsg& reply) {
     // A lineup was meant for an opponent of before.
@@ -203,7 +213,8 @@ void NewBattleLayer::showAward() {
 }
 
 void NewBattleLayer::InitRankList() {
-    ranks_.show(state_.top20ranklist(), [](Widget* row, const AthleticRank& player) {
+    ranks_.show(state_.top20ranklist(), [number = 0](Widget* row, const AthleticRank& player) mutable {
+        row->setName("AthleticRankingListItem_" + itostr(++number));
         engine::setText(row, "Label_Rank_Num", itostr(player.rank()));
         engine::setText(row, "Label_Name", player.rolename());
         engine::setText(row, "Label_Level", itostr(player.rolelevel()));
@@ -216,7 +227,7 @@ void NewBattleLayer::InitInfoList() {
     const auto& battles = GamePlayer::GetPlayer()->getVetorForAthleticBattle();
     setVisible("Label_NoBattles", battles.empty());
     // The newest are read first.
-    battles_.show(battles | std::views::reverse | std::views::take(loggedBattles), describe);
+    battles_.show(battles | std::views::reverse, describe);
 }
 
 // ---- Challenges left, and the rest between them
@@ -253,17 +264,17 @@ void NewBattleLayer::pulseRest() {
 // ---- Buttons
 
 void NewBattleLayer::closeDrawers(Vec2 touched) {
-    closedDrawer_ = false;
+    closedDrawer_ = nullptr;
     for (ArenaDrawer* drawer : {&ranks_, &battles_}) {
         if (!drawer->isOpen() || drawer->covers(touched)) continue;
         drawer->setOpen(false);
-        closedDrawer_ = true;
+        closedDrawer_ = drawer;
     }
 }
 
 void NewBattleLayer::toggle(ArenaDrawer& drawer) {
     GameApi::playEffect(Sound::click);
-    if (!closedDrawer_) drawer.toggle();
+    if (closedDrawer_ != &drawer) drawer.toggle();
 }
 
 void NewBattleLayer::buyBattleTime() {

@@ -19,6 +19,8 @@ class NewBattleLayer : public Screen {
     void changeGoldAndSuplusTiem(const RespBuyAthleticCountMsg& reply);
     void stopChangTextValue();  // the rest was bought off
 
+    void reconnected() override;
+
     void challenge(int roleId);  // an opponent that the screen shows; begins with the lineup
 
   protected:
@@ -40,7 +42,7 @@ class NewBattleLayer : public Screen {
     bool isResting() const { return left_ > 0 && remainSeconds() > 0; }
     void showState();
     void pulseRest();
-    void requestBattle();
+    void onGenArrayCalledBack();
 
     // ---- Buttons
     void onClickRankButton() { toggle(ranks_); }
@@ -59,5 +61,5 @@ class NewBattleLayer : public Screen {
     int left_ = 0;     // challenges
     int readyAt_ = 0;  // when the next one is allowed, on the server's clock
     int shownSecond_ = 0;
-    bool closedDrawer_ = false;  // the touch that goes on did so
+    const ArenaDrawer* closedDrawer_ = nullptr;  // by the touch that goes on
 };

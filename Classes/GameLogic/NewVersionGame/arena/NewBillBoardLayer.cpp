@@ -7,6 +7,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -80,10 +81,13 @@ void NewBillBoardLayer::ask(ViewChartType chart) {
     if (chart != ViewChartType_Level) {
         SpiritManager::getSpiritManager()->m_iBillboardTabMark = SpiritManager::BILLBOARD_TAB_OPENED;
     }
+    asked_ = chart;
     ReqViewChartMsg request;
     request.set_type(chart);
     GameApi::SendMsg("ReqViewChartMsg", &request);
 }
+
+void NewBillBoardLayer::reconnected() { ask(asked_); }
 
 void NewBillBoardLayer::showTabs() {
     for (const auto& tab : tabs) {
@@ -101,6 +105,7 @@ void NewBillBoardLayer::OnInitRankView(const RespViewChartMsg& reply) {
     if (!list_ || !row_ || !ownRow_) return;
     shown_ = reply;
     showTabs();
+    setText("Label_313", shown_.mychart().name());
     if (shown_.vchartentity_size() > mostRows) {
         shown_.mutable_vchartentity()->DeleteSubrange(mostRows, shown_.vchartentity_size() - mostRows);
     }
@@ -143,7 +148,7 @@ void NewBillBoardLayer::addRow(int index) {
 void NewBillBoardLayer::fill(Widget* row, const VChartEntity& entry) {
     const bool person = chart() != ViewChartType_Guilds;
     const bool best = entry.rank() <= 3;
-    const std::string rank = entry.rank() > lastRank ? itostr(lastRank) + "+" : itostr(entry.rank());
+    const std::string rank = itostr(entry.rank());
     engine::setText(row, "LabelAtlas_Rank", best ? rank : "");
     engine::setText(row, "LabelAtlas_RankLow", best ? "" : rank);
     engine::setText(row, "Label_PlayerName", entry.name());
@@ -175,12 +180,11 @@ void NewBillBoardLayer::onRow(int id) {
 VChartEntity NewBillBoardLayer::beyondFifty() const {
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
     VChartEntity entry = shown_.mychart();
-    entry.set_rank(lastRank + 1);
+    entry.set_rank(lastRank);
     if (chart() == ViewChartType_Guilds) {
         entry.set_name(role.guildname());
     } else {
         entry.set_name(role.name());
-        entry.set_iconid(role.roleiconid());
         entry.set_viplevel(role.viplevel());
         if (!entry.has_level() && chart() != ViewChartType_Generals) entry.set_level(role.level());
     }
@@ -188,7 +192,13 @@ VChartEntity NewBillBoardLayer::beyondFifty() const {
 }
 
 void NewBillBoardLayer::showOwnRow() {
-    fill(pinned_, isAmongFifty() ? shown_.mychart() : beyondFifty());
+    const bool beyond = !isAmongFifty();
+    fill(pinned_, beyond ? beyondFifty() : shown_.mychart());
+    engine::setVisible(pinned_, "ImageView_Add", beyond);
+    if (beyond) {
+        engine::setPicture(pinned_, "ImageView_Hero",
+                           headPicture(GamePlayer::GetPlayer()->GetRole()->roleiconid()));
+    }
     followOwnRow();
 }
 

@@ -13,6 +13,7 @@ class NewBillBoardLayer : public Screen {
     ViewChartType chart() const { return shown_.type(); }
     int selectedGuild() const { return selectedGuild_; }  // whose card was asked for
     void OnInitRankView(const RespViewChartMsg& reply);
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;  // adds a row
@@ -33,6 +34,7 @@ class NewBillBoardLayer : public Screen {
 
     static constexpr int lastRank = 50, mostRows = 55;
     RespViewChartMsg shown_;
+    ViewChartType asked_ = ViewChartType_Level;
     int selectedGuild_ = 0;
     int next_ = 0;       // row to add
     int ownIndex_ = -1;  // in the list

@@ -8,7 +8,7 @@
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
@@ -78,7 +78,7 @@ void NewCommonBillBoardTipLayer::showGeneral(size_t place, const VSimpleGen* gen
         engine::setPicture(root(), cell->name(), QualityFrameImage(general->quality()));
     }
     engine::setText(cell, "LabelAtlas_Level", itostr(general->level()));
-    engine::setPicture(cell, "ImageView_55", headPicture(general->genid()));
+    engine::setPicture(cell, "ImageView_55", smallPicture(general->genid()));
     engine::setVisible(cell, "ImageView_Star", general->generaladvance() > 0);
     if (general->generaladvance() > 0) {
         engine::setPicture(

@@ -72,6 +72,13 @@ void FlightEnd::showPanel() {
         default:
             commShow();
     }
+    after("news", letArrive(), [this] { showNews(); });
+}
+
+// What covers the board waits until all on it has been seen.
+void FlightEnd::showNews() {
+    showRecruited();
+    if (outcome_.win && hasOpenedLegend()) showHardLevelOpenTip();
     GamePlayer::GetPlayer()->setLayerLoaded("FlightEnd", true);
     TownMarks::getInstance()->setLevelUpInfo(true);
 }

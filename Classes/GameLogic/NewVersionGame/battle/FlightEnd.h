@@ -7,6 +7,8 @@
 #include "core/Screen.h"
 #include "vo/KqVReward.pb.h"
 
+struct Reward;
+
 enum BossFlightEndState { BOSS_FOUGHT = 0, BOSS_KILLED_BY_OTHERS = 1, BOSS_FOUGHT_WITH_TEXT = 2 };
 
 // The outcome of a battle and what it brought, over the battlefield. Showing a reward also puts it into the
@@ -55,12 +57,15 @@ class FlightEnd : public Screen {
     void showGeneral(engine::Widget* panel, const VSimpleGen& general, int expBeforeFull);
     void placeGenerals();
     void takeReward();
+    void takeRecruited();
+    std::vector<Reward> rewards() const;
     void showRewards(bool withTips);
-    void showSoul(engine::Widget* panel, const VGenSoul& soul);
-    void showItem(engine::Widget* panel, const VItem& item);
-    void onSoulTipsShow(int generalId);
-    void onItemTipsShow(int itemId);
-    void placeRewards();
+    void showReward(engine::Widget* panel, const Reward& reward);
+    void onItemTipsShow(const Reward& reward);
+    float letArrive();
+
+    // ---- Once all has arrived
+    void showNews();
     void showRecruited();
     bool hasOpenedLegend() const;
     void showHardLevelOpenTip();

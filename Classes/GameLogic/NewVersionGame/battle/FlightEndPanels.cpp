@@ -5,20 +5,17 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
-#include "core/tips/NewSoulTipsLayer.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
+#include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
 #include "FlightEnd.h"
 #include "FlightMSG.h"
 #include "GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/battle/result/Arrivals.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVFightMsg.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -28,7 +25,6 @@ namespace {
 
 constexpr int panels = 5;
 constexpr int tipLayer = 300;
-const std::string heads = "ui/NewVersionUI/general/icon/head";
 const std::string pictures = "ui/NewVersionUI/FlightScene/Common/new_zhandouxitong_";
 
 // Who has nothing left to reach is full.
@@ -36,9 +32,11 @@ float percent(int part, int whole) {
     return whole > 0 ? static_cast<float>(part) * 100 / static_cast<float>(whole) : 100;
 }
 
-std::string headOf(int generalId) {
-    const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(generalId);
-    return row ? heads + row->data5 + ".png" : "";
+bool isNew(const GenReward& general) {
+    return general.res() == GenReward::GEN && general.simplegen().genid() != 0;
+}
+bool isRepeated(const GenReward& general) {
+    return general.has_res() && general.res() == GenReward::GEN_REPEATED;
 }
 
 // Panels are numbered from 1.
@@ -60,6 +58,7 @@ void FlightEnd::loadPanel(int number) {
 
 void FlightEnd::commShow() {
     isWin = outcome_.win;
+    if (FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_TOWER) outcome_.reward.clear_genreward();
     loadPanel(isWin ? 2 : 3);
     isWin ? showVictory() : showDefeat();
 }
@@ -85,12 +84,9 @@ void FlightEnd::showVictory() {
     setPercent("LoadingBar_RoleExp", percent(role.exp(), role.nextuplevelexp()));
     setText("LabelAtlas_RoleLv", itostr(role.level()));
     showGenerals(1);
-    placeGenerals();
     takeReward();
+    takeRecruited();
     showRewards(true);
-    placeRewards();
-    if (FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_TOWER) showRecruited();
-    if (hasOpenedLegend()) showHardLevelOpenTip();
 }
 
 void FlightEnd::arenaShow() {
@@ -148,10 +144,11 @@ void FlightEnd::showGenerals(int expBeforeFull) {
         setVisible(generalPanel(i), isThere);
         if (isThere) showGeneral(widget(generalPanel(i)), outcome_.generals[i], expBeforeFull);
     }
+    placeGenerals();
 }
 
 void FlightEnd::showGeneral(Widget* panel, const VSimpleGen& general, int expBeforeFull) {
-    engine::setPicture(panel, "ImageView_GenIcon", headOf(general.genid()));
+    engine::setPicture(panel, "ImageView_GenIcon", headPicture(general.genid()));
     engine::setPicture(panel, "ImageView_kg", QualityFrameImage(general.quality()));
     engine::setPercent(panel, "LoadingBar_GenLv", percent(general.exp(), general.nextlevelupexp()));
     engine::setText(panel, "Label_GenExp", itostr(outcome_.reward.genexpreward()));
@@ -179,80 +176,92 @@ void FlightEnd::takeReward() {
 }
 
 // Souls first, then items.
-void FlightEnd::showRewards(bool withTips) {
-    size_t next = 0;
+std::vector<Reward> FlightEnd::rewards() const {
+    std::vector<Reward> all;
+    const GenReward& recruited = outcome_.reward.genreward();
+    if (isRepeated(recruited)) {
+        all.push_back({Reward::souls, recruited.vgensoul().genid(), recruited.vaddgensoul().num()});
+    }
     for (const VGenSoul& soul : outcome_.reward.vgensoullist()) {
-        if (next == panels) break;
-        const std::string panel = rewardPanel(next++);
-        showSoul(widget(panel), soul);
-        if (withTips) onClick(panel, [=, this](Widget*) { onSoulTipsShow(soul.genid()); });
+        all.push_back({Reward::souls, soul.genid(), soul.num()});
     }
     for (const VItem& item : outcome_.reward.itemlist()) {
-        if (next == panels) break;
-        const std::string panel = rewardPanel(next++);
-        showItem(widget(panel), item);
-        if (withTips) onClick(panel, [=, this](Widget*) { onItemTipsShow(item.itemid()); });
+        all.push_back({Reward::item, item.itemid(), item.num()});
     }
-    for (; next < panels; ++next) setVisible(rewardPanel(next), false);
-}
-
-void FlightEnd::showSoul(Widget* panel, const VGenSoul& soul) {
-    engine::setText(panel, "Label_nb", itostr(soul.num()));
-    engine::setPicture(panel, "ImageView_icon", headOf(soul.genid()));
-    engine::setPicture(panel, "ImageView_kg", "ui/NewVersionUI/Common/new_yinghun_k_bg.png");
-    if (Widget* icon = engine::widget(panel, "ImageView_icon")) icon->setScale(0.8f);
-    if (Widget* frame = engine::widget(panel, "ImageView_kg")) frame->setScale(0.9f);
-}
-
-void FlightEnd::showItem(Widget* panel, const VItem& item) {
-    engine::setText(panel, "Label_nb", itostr(item.num()));
-    const VItemData* data = GameBagManager::getIndance()->getOneVItemData(item.itemid());
-    if (!data) return;
-    engine::setPicture(panel, "ImageView_icon", "ui/NewVersionUI/Item/" + data->icon);
-    engine::setPicture(panel, "ImageView_kg",
-                       "ui/NewVersionUI/Common/EQuality" + itostr(data->quality) + ".png");
+    return all;
 }
 
 // In one row, however many there are.
-void FlightEnd::placeRewards() {
-    const int count = outcome_.reward.vgensoullist_size() + outcome_.reward.itemlist_size();
-    float x = 270;
+void FlightEnd::showRewards(bool withTips) {
+    const std::vector<Reward> all = rewards();
+    const auto count = static_cast<float>(std::min<size_t>(panels, all.size()));
     for (size_t i = 0; i < panels; ++i) {
         Widget* panel = widget(rewardPanel(i));
         if (!panel) continue;
-        const float width = panel->size().width;
-        if (i == 0) x -= static_cast<float>(std::min<int>(count, panels) - 1) * (std::floor(width / 2) + 5);
-        panel->setPosition(x + (width + 10) * static_cast<float>(i), -50);
+        panel->setVisible(i < all.size());
+        if (i >= all.size()) continue;
+        showReward(panel, all[i]);
+        if (withTips) onClick(rewardPanel(i), [this, reward = all[i]](Widget*) { onItemTipsShow(reward); });
+        const float step = panel->size().width + 10;
+        panel->setPosition(270 + step * (static_cast<float>(i) - (count - 1) / 2), -50);
     }
 }
 
-void FlightEnd::onSoulTipsShow(int generalId) {
-    auto tip = NewSoulTipsLayer::create(generalId, GeneralManager::getInstance()->soulCount(generalId));
-    tip->setMidPos();
-    addChild(tip, tipLayer);
+void FlightEnd::showReward(Widget* panel, const Reward& reward) {
+    const bool soul = reward.kind == Reward::souls;
+    engine::setText(panel, "Label_nb", itostr(reward.count));
+    engine::setText(panel, "Label_name", reward.name());
+    if (reward.picture().empty()) return;
+    engine::setPicture(panel, "ImageView_icon", reward.picture());
+    engine::setPicture(panel, "ImageView_kg", reward.frame());
+    if (Widget* icon = engine::widget(panel, "ImageView_icon")) icon->setScale(soul ? 0.8f : 1);
+    if (Widget* frame = engine::widget(panel, "ImageView_kg")) frame->setScale(soul ? 0.9f : 1);
 }
 
-void FlightEnd::onItemTipsShow(int itemId) {
-    auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(itemId);
-    if (!tip) return;
-    tip->setMidPosition();
-    addChild(tip, tipLayer);
+void FlightEnd::onItemTipsShow(const Reward& reward) {
+    if (Ref<Node> tip = reward.tip()) addChild(tip, tipLayer);
 }
 
 // A floor of the tower may give a general, or souls in his place when he is owned already.
-void FlightEnd::showRecruited() {
+void FlightEnd::takeRecruited() {
     const GenReward& recruited = outcome_.reward.genreward();
-    if (recruited.res() == GenReward::GEN && recruited.simplegen().genid() != 0) {
-        GeneralManager::getInstance()->SetSimpleGen(recruited.simplegen());
-        auto popup = NewCommonRecruitPopLayer::createGuild();
-        addChild(popup, 2);
-        popup->ShowGen(recruited.gen());
-    } else if (recruited.has_res() && recruited.res() == GenReward::GEN_REPEATED) {
-        GeneralManager::getInstance()->SetGenSoul(recruited.vgensoul());
-        setVisible(rewardPanel(0), true);
-        engine::setPicture(widget(rewardPanel(0)), "ImageView_icon",
-                           heads + itostr(recruited.vgensoul().genid()) + ".png");
+    if (isNew(recruited)) GeneralManager::getInstance()->SetSimpleGen(recruited.simplegen());
+    if (isRepeated(recruited)) GeneralManager::getInstance()->SetGenSoul(recruited.vgensoul());
+}
+
+void FlightEnd::showRecruited() {
+    if (!isNew(outcome_.reward.genreward())) return;
+    auto popup = NewCommonRecruitPopLayer::createGuild();
+    addChild(popup, 2);
+    popup->ShowGen(outcome_.reward.genreward().gen());
+}
+
+// ---- One after another
+
+// Returns when the last thing has arrived.
+float FlightEnd::letArrive() {
+    constexpr float boardOpens = 0.25f, countingTakes = 0.3f, aMoment = 0.12f;
+    const auto find = [this](const std::string& name) { return root()->find(name); };
+    Arrivals arrivals;
+    arrivals.wait(boardOpens);
+    arrivals.press(find("ImageView_end"));
+    for (int star = 1; star <= 3; ++star) {
+        arrivals.set(find("ImageView_Star" + itostr(star)), "sounds/StarSound" + itostr(star) + ".mp3");
     }
+    for (const char* number : {"Label_RoleExp", "Label_coin", "Label_HarmNum"}) arrivals.count(find(number));
+    arrivals.fill(find("LoadingBar_RoleExp"));
+    arrivals.wait(countingTakes);
+    for (size_t i = 0; i < panels; ++i) {
+        if (i >= outcome_.generals.size()) break;
+        arrivals.set(find(generalPanel(i)));
+        arrivals.fill(find(generalPanel(i))->find("LoadingBar_GenLv"));
+    }
+    for (size_t i = 0; i < panels; ++i) {
+        if (i >= rewards().size()) break;
+        arrivals.set(find(rewardPanel(i)), "sounds/GainSound.mp3");
+        arrivals.wait(aMoment);
+    }
+    return arrivals.seconds();
 }
 
 // ---- The legendary form of a chapter opens with its last stage

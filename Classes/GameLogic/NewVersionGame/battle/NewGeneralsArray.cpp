@@ -71,10 +71,25 @@ NewGeneralsArray::NewGeneralsArray(ShowGenPosType battle, Handler<> accepted)
     }
     labelChange(ownTab);
     refreshSelectList();
+    letStart(false);
+    askForSaved();
+}
 
+void NewGeneralsArray::askForSaved() const {
     ReqShowGeneralPosMsg request;
     request.set_type(battle_);
     GameApi::SendMsg("ReqShowGeneralPosMsg", &request);
+}
+
+void NewGeneralsArray::reconnected() {
+    totalAsked_ = false;
+    if (own_.empty()) return askForSaved();
+    refreshSelectList();
+    if (tab_ == friendTab && !lentArrived_) filterGenList(0);
+}
+
+void NewGeneralsArray::letStart(bool possible) {
+    if (Widget* start = widget("Button_start")) start->setTouchEnabled(possible);
 }
 
 void NewGeneralsArray::playAttackSound() {
@@ -190,6 +205,10 @@ void NewGeneralsArray::genPosInforMsgCalledBack(const RespShowGeneralPosMsg& rep
         NewGuideManager::getNewGuideManager()->moveTo(afterPlacing);
     }
     GamePlayer::GetPlayer()->setLayerLoaded("NewGeneralsArray", true);
+
+    // Not by the second tap on what has opened this screen, which lies under the same finger.
+    constexpr float doubleTap = 0.5f;
+    after("start", doubleTap, [this] { letStart(true); });
 }
 
 void NewGeneralsArray::FriendHelpforMsgCalledBack(const RespGetFriendHelpGenMsg& reply) {
@@ -207,128 +226,6 @@ void NewGeneralsArray::RespTotalPower(const RespGetTotalCombatPowerMsg& reply) {
     setText("LabelAtlas_powerpoint", itostr(reply.totalcombatpower()));
 }
 
-// ---- The list
-
-void NewGeneralsArray::filterGenList(int filter) {
-    if (!list_) return;
-    stopTimer("next");
-    items_.clear();
-    list_->removeAllChildren();
-    list_->setInnerSize(listSize_);
-    if (tab_ == fateTab) {
-        loadGenLuckList(filter);
-    } else if (tab_ == ownTab) {
-        ofCountry_.clear();
-        std::ranges::copy_if(own_, std::back_inserter(ofCountry_), [=, this](int id) {
-            const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(id);
-            return general && find(id, false) && (filter == 0 || general->data19 == filter);
-        });
-        fill(ofCountry_);
-    } else if (lentArrived_ || !lent_.empty()) {
-        std::vector<int> generals;
-        for (const auto& [id, offer] : lent_) generals.push_back(id);
-        fill(std::move(generals));
-    } else {
-        ReqGetFriendHelpGenMsg request;
-        request.set_type(battle_);
-        GameApi::SendMsg("ReqGetFriendHelpGenMsg", &request);
-    }
-}
-
-void NewGeneralsArray::fill(std::vector<int> generals) {
-    waiting_ = std::move(generals);
-    next_ = 0;
-    addNext();
-}
-
-// One after another, so that a long list costs no pause.
-void NewGeneralsArray::addNext() {
-    constexpr size_t columns = 5;
-    constexpr float seconds = 0.05f;
-    if (next_ == waiting_.size()) return;
-    Ref<Widget> cell = item(waiting_[next_], isTower() ? "ui/NewVersionUI/GeneralsArray_4.json"
-                                                       : "ui/NewVersionUI/GeneralsArray_2.json");
-    if (!cell) return;
-    const auto [width, height] = cell->size();
-    if (next_ == 0) {
-        const auto rows = static_cast<float>((waiting_.size() + columns - 1) / columns);
-        list_->setInnerSize({listSize_.width, std::max(listSize_.height, rows * height)});
-        list_->scrollToTop();
-    }
-    cell->setPosition(static_cast<float>(next_ % columns) * width,
-                      list_->innerSize().height - static_cast<float>(next_ / columns + 1) * height);
-    cell->run(fadeIn(seconds));
-    const bool below = isTower() && (cell->find("ImageView_dead")->isVisible() ||
-                                     cell->find("ImageView_unLevel")->isVisible());
-    list_->addChild(cell, below ? 0 : 1);
-    ++next_;
-    after("next", seconds, [this] { addNext(); });
-}
-
-void NewGeneralsArray::loadGenLuckList(int attribute) {
-    std::vector<std::string> names;
-    std::vector<int> generals = ofCountry_;
-    std::ranges::sort(generals);
-    for (int general : generals) {
-        for (const Fate& fate : fatesWithinReach(general, attribute)) {
-            if (std::ranges::find(names, fate.name) != names.end()) continue;
-            names.push_back(fate.name);
-            addFate(fate, static_cast<int>(names.size()) - 1);
-        }
-    }
-    list_->layOut();
-    list_->scrollToTop();
-}
-
-void NewGeneralsArray::addFate(const Fate& fate, int number) {
-    constexpr int firstTag = 20000;
-    constexpr float step = 150;
-    Ref<Widget> group = layouts::load("ui/NewVersionUI/GeneralsArray_3.json");
-    if (!group) return;
-    group->setTag(firstTag + number);
-    engine::setText(group, "Label_luckName", fate.name + "    " + fate.description);
-    std::vector<int> members = fate.partners;
-    members.insert(members.begin(), fate.generalId);
-    for (size_t i = 0; i < members.size(); ++i) {
-        Ref<Widget> cell = item(members[i], "ui/NewVersionUI/GeneralsArray_2.json");
-        if (!cell) continue;
-        cell->setPosition(step * static_cast<float>(i), 0);
-        group->addChild(cell);
-    }
-    list_->addChild(group);
-}
-
-// An own general, or with the friends' tab one of theirs.
-Ref<Widget> NewGeneralsArray::item(int id, const char* layout) {
-    const bool lent = tab_ == friendTab;
-    const VSimpleGen* general = find(id, lent);
-    Ref<Widget> cell = general ? layouts::load(layout) : nullptr;
-    if (!cell) return {};
-    cell->setTag(id);
-    cell->setName("GeneralsList_" + itostr(id));
-    showGeneral(cell, *general);
-    showGeneralName(cell, *general);
-    const auto isHere = [=, this](const Place& place) {
-        return place.general == id && (tab_ == fateTab || place.lent == lent);
-    };
-    engine::setVisible(cell, "ImageView_Selected", std::ranges::any_of(lineup_, isHere));
-    const int lowestLevel =
-        strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("ExquisiteTower_battle_level"));
-    engine::setVisible(cell, "ImageView_dead", isTower() && powerOf(id, lent).cursoldiernum() < 1);
-    engine::setVisible(cell, "ImageView_unLevel", isTower() && general->level() < lowestLevel);
-    if (isTower() && tab_ != fateTab) showSoldiers(cell, powerOf(id, lent));
-    cell->setTouchEnabled(true);
-    cell->onTouch(this, &NewGeneralsArray::OnItemSelect);
-    items_.push_back(cell);
-    return cell;
-}
-
-void NewGeneralsArray::mark(int general, bool chosen) {
-    for (Widget* cell : items_) {
-        if (cell->tag() == general) engine::setVisible(cell, "ImageView_Selected", chosen);
-    }
-}
-
 // ---- The lineup
 
 bool NewGeneralsArray::isPlaced(int general) const {
@@ -337,6 +234,7 @@ bool NewGeneralsArray::isPlaced(int general) const {
 
 void NewGeneralsArray::refreshSelectList() {
     int sum = 0;
+    std::vector<int> own, placed;
     for (size_t i = 0; i < lineup_.size(); ++i) {
         const std::string number = itostr(static_cast<int>(i) + 1);
         const auto [id, lent] = lineup_[i];
@@ -346,12 +244,14 @@ void NewGeneralsArray::refreshSelectList() {
         Widget* frame = widget("ImageView_gen" + number);
         if (frame) engine::setVisible(frame, "ImageView_bloodBg", general && isTower());
         if (!general) continue;
+        placed.push_back(id);
+        if (!lent) own.push_back(id);
         if (panel) showGeneral(panel, *general, number);
         if (frame && isTower()) showSoldiers(frame, powerOf(id, lent));
         sum += powerOf(id, lent).combatpower();
     }
     setText("LabelAtlas_powerpoint", itostr(sum));
-    const std::string fates = activeFates();
+    const std::string fates = activeFates(own, placed);
     setText("Label_genLuckDes", fates);
 
     // Only the server knows what fates are worth.
@@ -362,20 +262,6 @@ void NewGeneralsArray::refreshSelectList() {
     request.set_type(battle_);
     for (const VGeneralPos& position : positions()) *request.add_generalpos() = position;
     GameApi::SendMsg("ReqGetTotalCombatPowerMsg", &request);
-}
-
-std::string NewGeneralsArray::activeFates() const {
-    std::vector<std::string> names;
-    for (const Place& place : lineup_) {
-        if (place.general == 0 || place.lent) continue;
-        for (const Fate& fate : fatesWithinReach(place.general)) {
-            const bool active = std::ranges::all_of(fate.partners, [this](int id) { return isPlaced(id); });
-            if (active && std::ranges::find(names, fate.name) == names.end()) names.push_back(fate.name);
-        }
-    }
-    std::string text;
-    for (const std::string& name : names) text += name + "  ";
-    return text;
 }
 
 std::vector<VGeneralPos> NewGeneralsArray::positions() const {

@@ -32,6 +32,7 @@ class NewGeneralsArray : public Screen {
     void FriendHelpforMsgCalledBack(const RespGetFriendHelpGenMsg& reply);
     void RespTotalPower(const RespGetTotalCombatPowerMsg& reply);
     void sendFlightMSG() { accepted_(); }
+    void reconnected() override;
 
   private:
     enum Tab { noTab, ownTab, friendTab, fateTab };
@@ -39,6 +40,9 @@ class NewGeneralsArray : public Screen {
         int general = 0;  // 0: empty
         bool lent = false;
     };
+
+    void askForSaved() const;
+    void letStart(bool possible);
 
     // ---- Buttons
     void labelChange(Tab tab);
@@ -48,7 +52,7 @@ class NewGeneralsArray : public Screen {
     void OnAttrack();
     void OnClose();
 
-    // ---- The list
+    // ---- The list (lineup/LineupList.cpp)
     void filterGenList(int filter);
     void fill(std::vector<int> generals);
     void addNext();
@@ -61,7 +65,6 @@ class NewGeneralsArray : public Screen {
     bool isTower() const { return battle_ == ShowGenPosType_Tower; }
     bool isPlaced(int general) const;
     void refreshSelectList();
-    std::string activeFates() const;
     std::vector<VGeneralPos> positions() const;
     const VSimpleGen* find(int general, bool lent) const;
     const VGenCombatPower& powerOf(int general, bool lent) const;

@@ -6,7 +6,7 @@
 #include "data/CLoadXml.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 
 using namespace engine;
@@ -19,7 +19,7 @@ void OnGotoHurld(int hurdleId) {
     Town* town = Town::getInstance();
     if (!town || !stage) return;
     if (stage->data23 == campaignStage) {
-        campaign::OnStage(hurdleId);
+        FinalCampaignLayer::OnStage(hurdleId);
     } else {
         town->OnAltar();
         GameApi::TryDoGuide("kingfight3", false);

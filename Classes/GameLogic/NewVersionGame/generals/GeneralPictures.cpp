@@ -20,6 +20,11 @@ std::string fullPicture(int generalId) {
     return pictureFolder + "general/image/" + (general ? general->data6 : "0") + ".png";
 }
 
+std::string smallPicture(int generalId) {
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
+    return pictureFolder + "general/icon/head" + (general ? general->data6 : "0") + ".png";
+}
+
 std::string soldierPicture(int generalId) {
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     return pictureFolder + "Common/job_" + std::to_string(general ? general->data4 : 1) + ".png";

@@ -7,6 +7,7 @@
 // nobody. His head is headPicture() in items/Reward.h.
 std::string namePicture(int generalId);
 std::string fullPicture(int generalId);
+std::string smallPicture(int generalId);    // the head that goes with the full picture
 std::string soldierPicture(int generalId);  // what kind of soldiers he leads
 
 // Layouts hold a general's name and the number of his grade once for each grade; one of each shows.

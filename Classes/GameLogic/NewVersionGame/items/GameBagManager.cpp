@@ -160,7 +160,8 @@ void GameBagManager::addItemToBag(const VItem& item, bool replace) {
 }
 
 void GameBagManager::addItemToBagEx(const VItem& item) {
-    if (!isExistItemToData(item.itemid())) return;
+    // Without a position it found no room.
+    if (!isExistItemToData(item.itemid()) || item.pos() < 1) return;
     VItem& stack = bag(isMaterial(item.itemid()))[item.pos()];
     if (stack.itemid() == item.itemid()) {
         stack.set_num(stack.num() + item.num());

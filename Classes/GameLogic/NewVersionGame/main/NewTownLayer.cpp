@@ -14,7 +14,7 @@
 #include "engine/ui/ImageView.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
@@ -144,7 +144,7 @@ void NewTownLayer::onMarket() { enter(&FinalMainLayer::OnMarket); }
 void NewTownLayer::onCampaign() {
     SpiritManager::getSpiritManager()->m_iTownCampaignMark = SpiritManager::CAMPAIGN_FROM_TOWN;
     if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect("sounds/AttackSound.mp3");
-    campaign::EnterLatestWar(campaign::normal);
+    FinalCampaignLayer::EnterLatestWar(campaign::normal);
     GameApi::removeGuide();
 }
 void NewTownLayer::onArena() { enter(&FinalMainLayer::OnAthletic); }

@@ -11,7 +11,7 @@
 #include "engine/scene/Director.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
@@ -105,7 +105,7 @@ void NewRoutines::onRoutinesItem(Widget* row) {
         case 5:
             return town->OnAltar();
         case 6:
-            return campaign::EnterLatestWar(legend);
+            return FinalCampaignLayer::EnterLatestWar(legend);
         case 7:
             return town->OnTreasure();
         case 8:

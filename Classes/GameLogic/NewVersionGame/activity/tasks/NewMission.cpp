@@ -10,7 +10,7 @@
 #include "data/ActivityRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 
 using namespace engine;
 
@@ -203,7 +203,7 @@ void NewMission::onGo() {
     Ref<NewMission> self(this);
     switch (row->data3) {
         case inCampaign:
-            return campaign::OnStage(selected().hurdleid());
+            return FinalCampaignLayer::OnStage(selected().hurdleid());
         case training:
             return town->OnTrainingHallMission();
         case forge:

@@ -2,12 +2,12 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
@@ -190,6 +190,11 @@ void FinalCampaignLayer::addYuanBaoSweepTip() {
     const int missing = sweepsMany_ ? attemptsLeft_ - sweepTickets_ : 1;
     CampaignTip::ask(this, GameApi::GetString(goldForTickets, missing),
                      {this, [this] { requestSweep(true, withGold); }});
+}
+
+void FinalCampaignLayer::addSweepTicketTip() {
+    constexpr int ticketsShort = 1201;
+    CampaignTip::tell(this, GameApi::GetString(ticketsShort));
 }
 
 void FinalCampaignLayer::vipLimitTip() {

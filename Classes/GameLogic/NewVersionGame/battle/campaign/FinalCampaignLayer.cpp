@@ -1,14 +1,13 @@
-#include "GameLogic/NewVersionGame/battle/campaign/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/CampaignEntry.h"
+#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
-#include "data/CampaignRows.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -71,7 +70,7 @@ void openChapter(int chapter, int difficulty, int stage) {
 
 }  // namespace
 
-void campaign::EnterLatestWar(int difficulty) {
+void FinalCampaignLayer::EnterLatestWar(int difficulty) {
     for (int chapter = lastChapter; chapter >= firstChapter; --chapter) {
         const NEWMAP_DATA* map = mapOf(chapter, difficulty);
         // Who is too low for the newest chapter still has the one before.
@@ -81,12 +80,12 @@ void campaign::EnterLatestWar(int difficulty) {
     GameApi::SendError(notReached);
 }
 
-void campaign::OnStage(int chapter, int difficulty) {
+void FinalCampaignLayer::OnStage(int chapter, int difficulty) {
     const NEWMAP_DATA* map = mapOf(chapter, campaign::normal);
     if (mayEnter(chapter, map ? map->data4 : 0)) openChapter(chapter, difficulty, 0);
 }
 
-void campaign::OnStage(int hurdleId) {
+void FinalCampaignLayer::OnStage(int hurdleId) {
     const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(hurdleId);
     if (mayEnter(chapter, hurdleId)) openChapter(chapter, campaign::difficultyOf(hurdleId), hurdleId);
 }
@@ -166,11 +165,16 @@ void FinalCampaignLayer::OnNormal() {
     showChapter(chapter_, campaign::normal);
 }
 
-void FinalCampaignLayer::OnLegend() {
+// What is to be won first.
+std::string FinalCampaignLayer::wayToLegend() const {
     constexpr int legendIsClosed = 1214;
+    const FLIGHTLEVEL_CONF* last = CLoadXml::GetXml()->GetFlightLevelData(map_->data5);
+    return GameApi::GetString(legendIsClosed, map_->data2, last ? last->data2 : "");
+}
+
+void FinalCampaignLayer::OnLegend() {
     if (difficulty_ != campaign::legend && !campaign::isLegendOpen(chapter_)) {
-        const FLIGHTLEVEL_CONF* last = CLoadXml::GetXml()->GetFlightLevelData(map_->data5);
-        return GameApi::SendError(legendIsClosed, map_->data2, last ? last->data2 : "");
+        return GameApi::SendError(wayToLegend());
     }
     GameApi::playEffect(Sound::closing);
     showChapter(chapter_, campaign::legend);
@@ -228,6 +232,16 @@ void FinalCampaignLayer::OnContinue() {
     Town::getInstance()->setStatusBarEnabled(true);
     turnPage(1);
 }
+
+void FinalCampaignLayer::addNextChapterTip() {
+    constexpr int chapterIsWon = 1212;
+    CampaignTip::ask(this, GameApi::GetString(chapterIsWon), {this, [this] {
+                                                                  turnPage(1);
+                                                                  delayCreateMento();
+                                                              }});
+}
+
+void FinalCampaignLayer::addLegendLockedTip() { CampaignTip::tell(this, wayToLegend()); }
 
 void FinalCampaignLayer::delayCreateMento() {
     GamePlayer* player = GamePlayer::GetPlayer();

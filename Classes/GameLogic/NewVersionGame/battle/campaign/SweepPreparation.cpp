@@ -57,12 +57,17 @@ void SweepPreparation::onAction(std::string_view button, Action action) {
     });
 }
 
-void SweepPreparation::requestSweep(bool many) const {
+void SweepPreparation::requestSweep(bool many, bool despiteFullBag) {
+    sweepsMany_ = many;
     ReqRaidHurdleMsg request;
     request.set_hurdleid(NewGameSweepData::getInstance()->stage);
     request.set_multiple(many ? 1 : 0);
-    request.set_isforceraid(false);
+    request.set_isforceraid(despiteFullBag);
     GameApi::SendMsg("ReqRaidHurdleMsg", &request);
+}
+
+void SweepPreparation::addBagTip() {
+    CampaignTip::ask(this, "", {this, [this] { requestSweep(sweepsMany_, true); }});
 }
 
 void SweepPreparation::closed() {

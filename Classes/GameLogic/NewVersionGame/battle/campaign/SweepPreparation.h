@@ -5,6 +5,7 @@
 class SweepPreparation : public Screen {
   public:
     SweepPreparation();
+    void addBagTip();  // sweeps in spite of a full bag when the player agrees
 
   protected:
     void closed() override;
@@ -13,5 +14,7 @@ class SweepPreparation : public Screen {
     // Not without attempts.
     template <class Action>
     void onAction(std::string_view button, Action action);
-    void requestSweep(bool many) const;
+    void requestSweep(bool many, bool despiteFullBag = false);
+
+    bool sweepsMany_ = false;
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "data/GeneralRows.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 namespace {
 
@@ -38,4 +38,31 @@ std::vector<Fate> fatesWithinReach(int generalId, int attribute) {
         fates.push_back({generalId, row->names[i], row->data2 + row->descriptions[i], partners});
     }
     return fates;
+}
+
+std::vector<Fate> fatesWithinReach(std::vector<int> generals, int attribute) {
+    std::vector<Fate> fates;
+    std::ranges::sort(generals);
+    for (int general : generals) {
+        for (Fate& fate : fatesWithinReach(general, attribute)) {
+            if (std::ranges::find(fates, fate.name, &Fate::name) == fates.end()) {
+                fates.push_back(std::move(fate));
+            }
+        }
+    }
+    return fates;
+}
+
+std::string activeFates(const std::vector<int>& own, const std::vector<int>& lineup) {
+    std::vector<std::string> names;
+    const auto stands = [&](int id) { return std::ranges::find(lineup, id) != lineup.end(); };
+    for (int general : own) {
+        for (const Fate& fate : fatesWithinReach(general)) {
+            const bool isNew = std::ranges::find(names, fate.name) == names.end();
+            if (isNew && std::ranges::all_of(fate.partners, stands)) names.push_back(fate.name);
+        }
+    }
+    std::string text;
+    for (const std::string& name : names) text += name + "  ";
+    return text;
 }

@@ -6,7 +6,6 @@
 #include "core/Quality.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVGenCombatPower.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -18,7 +17,7 @@ void showGeneral(Widget* cell, const VSimpleGen& general, const std::string& num
     setText(cell, "LabelAtlas_generallv" + number, itostr(general.level()));
     // The panel of a place has the same name as the head in it.
     const std::string head = "ImageView_general" + number;
-    if (Node* picture = cell->child(head)) setPicture(picture, head, headPicture(id));
+    if (Node* picture = cell->child(head)) setPicture(picture, head, smallPicture(id));
     setVisible(cell, "ImageView_star" + number, stars > 0);
     if (stars > 0) {
         setPicture(cell, "ImageView_star" + number,

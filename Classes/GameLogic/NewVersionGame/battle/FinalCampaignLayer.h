@@ -21,6 +21,11 @@ struct FinalCampaignLayerData {
 // ids of their maps (1001 …), difficulties are 1 normal and 2 legend.
 class FinalCampaignLayer : public Screen {
   public:
+    // ---- Ways in; a text says why when the player can't go there yet
+    static void EnterLatestWar(int difficulty);  // the newest chapter
+    static void OnStage(int chapter, int difficulty);
+    static void OnStage(int hurdleId);
+
     FinalCampaignLayer(int chapter, int difficulty, int stage);
 
     // ---- What replies tell (CampaignActions.cpp)
@@ -32,6 +37,12 @@ class FinalCampaignLayer : public Screen {
     void vipLimitTip();
     void addBagTip();
     void addYuanBaoSweepTip();
+    void reconnected() override { refreshSweepShow(); }
+
+    // ---- Prompts that nothing on the map leads to
+    void addNextChapterTip();
+    void addLegendLockedTip();
+    void addSweepTicketTip();
 
   protected:
     void shown() override;
@@ -45,6 +56,7 @@ class FinalCampaignLayer : public Screen {
     void showNavigation();
     void OnNormal();
     void OnLegend();
+    std::string wayToLegend() const;
     void turnPage(int chapters);
     void onSwipe(engine::Widget* area, engine::TouchEvent event);
     void showChapterEnd();
