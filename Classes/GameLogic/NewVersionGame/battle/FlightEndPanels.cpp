@@ -252,13 +252,15 @@ float FlightEnd::letArrive() {
     arrivals.fill(find("LoadingBar_RoleExp"));
     arrivals.wait(countingTakes);
     for (size_t i = 0; i < panels; ++i) {
-        if (i >= outcome_.generals.size()) break;
-        arrivals.set(find(generalPanel(i)));
-        arrivals.fill(find(generalPanel(i))->find("LoadingBar_GenLv"));
+        Node* general = find(generalPanel(i));
+        if (!general || !general->isVisible()) break;
+        arrivals.set(general);
+        arrivals.fill(general->find("LoadingBar_GenLv"));
     }
     for (size_t i = 0; i < panels; ++i) {
-        if (i >= rewards().size()) break;
-        arrivals.set(find(rewardPanel(i)), "sounds/GainSound.mp3");
+        Node* reward = find(rewardPanel(i));
+        if (!reward || !reward->isVisible()) break;
+        arrivals.set(reward, "sounds/GainSound.mp3");
         arrivals.wait(aMoment);
     }
     return arrivals.seconds();
