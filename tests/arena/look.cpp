@@ -51,6 +51,7 @@ TEST_F(ArenaLook, OfTheArena) {
     }
     RespAthleticEnterMsg state = arenaReply(5, 5, 299);
     state.set_myrank(1999);
+    state.set_mylavenum(15);
     for (int rank = 1; rank <= 20; ++rank) {
         AthleticRank& entry = *state.add_top20ranklist();
         entry.set_rolename("虎牢關前一聲吼啊");
@@ -121,15 +122,23 @@ TEST_F(ArenaLook, OfTheRankings) {
     chart.set_type(ViewChartType_Generals);
     chart.mutable_mychart()->set_id(8);
     chart.mutable_mychart()->set_rank(8);
+    chart.mutable_mychart()->set_name("漢中王麾下第一謀士");
     tell("ReqViewChartMsg", chart);
     RespViewCollectGeneralPlayerMsg collector;
-    collector.mutable_player()->set_name("虎牢關前一聲吼啊");
+    CollectGeneralPlayer& owner = *collector.mutable_player();
+    owner.set_name("虎牢關前一聲吼啊");
+    owner.set_level(100);
+    owner.set_generalamount(184);
+    owner.set_weicampgeneral(61), owner.set_shucampgeneral(48);
+    owner.set_wucampgeneral(43), owner.set_herogroupgeneral(32);
     tell("ReqViewCollectGeneralPlayerMsg", collector);
     run(0.5);
     shoot("rankings-collector");
     RespViewGuildChartGuildMsg guild;
     guild.mutable_guilddetail()->set_name("天下第一大軍團");
     guild.mutable_guilddetail()->set_chairmanname("虎牢關前一聲吼啊");
+    guild.mutable_guilddetail()->set_guildlevel(100);
+    guild.mutable_guilddetail()->set_num(150);
     guild.mutable_guilddetail()->set_notice(
         "每晚八點軍團戰，請諸位將軍提前布陣。遲到者罰酒三杯，缺席者罰銀百兩，連續三日不至者請另投明主。"
         "新人多捐獻，老人多提攜；有事先在軍團頻道說一聲。");

@@ -1,4 +1,5 @@
 // What a battle brings, and where the way leads from it.
+#include "Camera.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageCmd.h"
 #include "data/TableFolder.h"
@@ -13,7 +14,7 @@
 
 using namespace engine;
 
-class Result : public Faces {
+class Result : public Camera, public Faces {
   protected:
     static constexpr float untilAllIsTold = 7;
     Result() {
@@ -66,6 +67,7 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     EXPECT_TRUE(shows("Panel_jl5"));
     EXPECT_TRUE(shows("Panel_wj1"));
     EXPECT_FALSE(shows("Panel_wj2"));
+    shoot("result-legend");
     EXPECT_TRUE(find("ImageView_checkpoint_name"));  // the legend has opened
     tap("ImageView_checkpoint_name");
     for (auto [panel, tip] :
@@ -159,6 +161,8 @@ TEST_F(Result, EveryPanelIsComplete) {
         auto screen = FlightEnd::create(test.win, reward, 4000, 1000, "呂布", test.boss);
         show(test.mode, screen);
         EXPECT_TRUE(find("Button_exit"));
+        EXPECT_FALSE(test.mode == BATTLE_DUEL && shows("ImageView_expMax"));
+        shoot("result-" + std::to_string(&test - cases + 1));
         if (test.label) {
             EXPECT_EQ(textOf(test.label), test.text);
         }

@@ -87,7 +87,7 @@ TEST_F(BattleShots, FromTheMarchInToTheResult) {
         reward.mutable_itemlist()->rbegin()->set_num(1);
     }
     VRole* role = GamePlayer::GetPlayer()->GetRole();
-    role->set_level(30), role->set_exp(70), role->set_nextuplevelexp(200);
+    role->set_id(3108), role->set_level(30), role->set_exp(70), role->set_nextuplevelexp(200);
     List<VSimpleGen> generals;
     for (int id : {1, 2, 4, 3, 13}) {
         VSimpleGen& general = *generals.Add();
@@ -95,6 +95,6 @@ TEST_F(BattleShots, FromTheMarchInToTheResult) {
         general.set_exp(40 * (id % 4)), general.set_nextlevelupexp(150);
     }
     director::runningScene()->addChild(FlightEnd::create(true, reward, generals));
-    field.run(3);
+    field.run(7);
     shoot();
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "Friends.h"
 #include "Guild.h"
@@ -9,7 +10,6 @@
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
 #include "People.h"
 #include "Rivals.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
@@ -152,7 +152,9 @@ void showGuild(Player& player, const ReqViewGuildChartGuildMsg& request, RespVie
     card.set_num(guild->curmembercount());
     const server::Guild& own = server::guild(player);
     const bool isOwn = guild->guildid() == own.membership.guildid();
-    card.set_notice(isOwn ? own.notice : "新人多捐獻，老人多提攜。");
+    card.set_notice(isOwn ? own.notice
+                          : "新人多捐獻，老人多提攜。每晚八點軍團戰，請諸位將軍提前布陣；"
+                            "連續三日不至者，請另投明主。");
     reply.set_isjoinguild(own.exists());
 }
 

@@ -46,6 +46,7 @@ NewBillBoardLayer::NewBillBoardLayer()
         clip(list_, list_->z());
         list_->onScroll(this, [this](ScrollView*, ScrollEvent) { followOwnRow(); });
     }
+    if (!ownRow_ && row_) ownRow_ = row_->clone();  // the own row then looks like the others
     if (ownRow_) {
         pinned_ = ownRow_;
         pinned_->setVisible(false);

@@ -37,6 +37,7 @@ class FlightEnd : public Screen {
     static bool isOnceAgainFlight;  // no way back: the same stage again
 
     void OnExitFlight();
+    void onLoseTipsClick(int tip);
     void OnAgainFlight();
 
   protected:

@@ -65,11 +65,13 @@ void FlightEnd::commShow() {
 
 void FlightEnd::showDefeat() {
     for (int tip = 1; tip <= 3; ++tip) {
-        onClick("ImageView_tip" + itostr(tip), [=, this](Widget*) {
-            loseJumpId = tip;
-            OnExitFlight();
-        });
+        onClick("ImageView_tip" + itostr(tip), [=, this](Widget*) { onLoseTipsClick(tip); });
     }
+}
+
+void FlightEnd::onLoseTipsClick(int tip) {
+    loseJumpId = tip;
+    OnExitFlight();
 }
 
 void FlightEnd::showVictory() {
@@ -103,6 +105,8 @@ void FlightEnd::soloPlayerShow() {
     outcome_.reward.clear_itemlist();
     outcome_.reward.clear_vgensoullist();
     arenaShow();
+    for (size_t i = 0; i < panels; ++i)
+        engine::setVisible(widget(generalPanel(i)), "ImageView_expMax", false);
 }
 
 void FlightEnd::spiritShow() {

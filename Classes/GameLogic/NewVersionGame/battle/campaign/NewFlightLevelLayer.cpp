@@ -1,10 +1,10 @@
-#include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
+#include "data/ItemRows.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -43,7 +43,8 @@ NewFlightLevelLayer::NewFlightLevelLayer(int chapterId)
     for (int i = 0; i < std::ssize(tabs); ++i) {
         onClick(tabs[i], [this, i](Widget*) { showDifficulty(i + 1); });
     }
-    showDifficulty(lastDifficulty);
+    showDifficulty(CLoadXml::GetXml()->GetNewMapDataForBuildId(chapter_, lastDifficulty) ? lastDifficulty
+                                                                                         : 1);
     setVisible("Button_advance", CLoadXml::GetXml()->GetMaxHardLv(chapter_) > 1);
     setVisible("Button_epic", false);
     popUp();

@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr float popSeconds = 0.15f;
-constexpr size_t itemsOfShortRow = 5;
+constexpr size_t itemsOfShortRow = 5, thingsOfShortRow = 8;
 
 void showThing(Widget* row, const std::string& slot, const Reward& thing) {
     setText(row, "LabelAtlas_Num" + slot, itostr(thing.count));
@@ -73,7 +73,8 @@ void NewGameSweep::letClose(bool possible) {
 
 void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
     const int number = static_cast<int>(rows_.size()) + 1;
-    const bool tall = sweep.items.size() > itemsOfShortRow;
+    const bool tall =
+        sweep.items.size() > itemsOfShortRow || sweep.items.size() + sweep.souls.size() > thingsOfShortRow;
     Ref<Widget> cell = layouts::load(tall ? "ui/NewVersionUI/NewGameSweepEnd_Cell1.json"
                                           : "ui/NewVersionUI/NewGameSweepEnd_Cell2.json");
     if (!cell) return;
