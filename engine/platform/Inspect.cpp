@@ -85,7 +85,8 @@ bool isTouchable(Node& node) {
 std::string text(const Node& node) {
     if (auto label = dynamic_cast<const Label*>(&node)) return label->text();
     if (auto digits = dynamic_cast<const DigitLabel*>(&node)) return digits->text();
-    if (auto box = dynamic_cast<const EditBox*>(&node)) return box->text();
+    // A password as its dots: what scripts print ends up in files.
+    if (auto box = dynamic_cast<const EditBox*>(&node)) return box->shownText();
     return "";
 }
 

@@ -11,12 +11,13 @@ typedef struct GamePlatform {
     /* The login of the phone's channel; answered later by gameLoginResult. */
     void (*login)(void* context);
     void (*pay)(void* context, int kind, const char* order);
-    void (*commitGameData)(void* context, const char* roleName, int roleId, int roleLevel, const char* accountId,
-                           const char* zoneName, int zoneId);
+    void (*commitGameData)(void* context, const char* roleName, int roleId, int roleLevel,
+                           const char* accountId, const char* zoneName, int zoneId);
     /* Fills the 32 bytes of a key that only this device's user can read; 0 when there is none. */
     int (*keyStoreKey)(void* context, unsigned char* key);
-    /* The field being typed into, in pixels of the surface, y down. */
-    void (*openKeyboard)(void* context, int x, int y, int width, int height);
+    /* The field being typed into, in pixels of the surface, y down. Kinds: 0 text, without corrections; 1 a
+     * password, which no input method may learn; 2 a number. The return key says "go". */
+    void (*openKeyboard)(void* context, int kind, int x, int y, int width, int height);
     void (*closeKeyboard)(void* context);
     /* Leave after this frame. */
     void (*endApplication)(void* context);

@@ -92,6 +92,8 @@ std::string encryptSecret(std::string_view secret) {
     return std::string(prefix) + toBase64(sealed);
 }
 
+bool isEncrypted(std::string_view stored) { return stored.starts_with(prefix); }
+
 std::optional<std::string> decryptSecret(std::string_view stored) {
     if (stored.empty()) return "";
     if (!stored.starts_with(prefix) || key().empty()) return {};

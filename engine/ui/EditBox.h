@@ -19,6 +19,7 @@ class EditBox : public Widget, public HasText, public HasPicture, public Keyboar
     // Cut to the limit; tells nobody.
     void setText(std::string_view text) override;
     const std::string& text() const override { return text_; }
+    const std::string& shownText() const { return shown_.text(); }  // dots for a password
     void setPicture(std::string_view background) override { background_.load(background); }
     void setBorders(const Borders& borders) { background_.setBorders(borders); }
     void setPlaceholder(std::string_view text) { placeholder_.setText(text); }

@@ -12,7 +12,7 @@ NATIVE(void, Java_com_Vandro_game_GameLibrary_setOption)(JNIEnv* java, jclass, j
 }
 
 NATIVE(jboolean, Java_com_Vandro_game_GameLibrary_start)
-(JNIEnv* java, jclass, jstring resources, jstring writable, jint width, jint height) {
+(JNIEnv* java, jclass, jstring resources, jstring writable, jstring secrets, jint width, jint height) {
     JavaVM* machine = nullptr;
     java->GetJavaVM(&machine);
     std::string resourceFolder = toText(java, resources), writableFolder = toText(java, writable);
@@ -20,13 +20,13 @@ NATIVE(jboolean, Java_com_Vandro_game_GameLibrary_start)
     GameStart start{};
     start.resources = resourceFolder.c_str();
     start.writable = writableFolder.c_str();
-    start.platform = javaServices(machine, writableFolder, &ended);
+    start.platform = javaServices(machine, toText(java, secrets), &ended);
     start.logLevel = 2;
     start.sound = 1;
     return gameStart(&start, width, height) != 0;
 }
 
-NATIVE(void, Java_com_Vandro_game_GameLibrary_end)(JNIEnv*, jclass) { gameEnd(); }
+NATIVE(void, Java_com_Vandro_game_GameLibrary_close)(JNIEnv*, jclass) { gameEnd(); }
 NATIVE(void, Java_com_Vandro_game_GameLibrary_surfaceCreated)(JNIEnv*, jclass) { gameSurfaceCreated(); }
 NATIVE(void, Java_com_Vandro_game_GameLibrary_surfaceChanged)(JNIEnv*, jclass, jint width, jint height) {
     gameSurfaceChanged(width, height);
@@ -48,7 +48,9 @@ NATIVE(void, Java_com_Vandro_jnishare_ShareApi_loginCalledBack)
     gameLoginResult(toText(java, url).c_str(), state, channel);
 }
 
-NATIVE(void, Java_com_Vandro_jnishare_ShareApi_payCalledBack)(JNIEnv*, jclass, jint result) { gamePayResult(result); }
+NATIVE(void, Java_com_Vandro_jnishare_ShareApi_payCalledBack)(JNIEnv*, jclass, jint result) {
+    gamePayResult(result);
+}
 
 NATIVE(void, Java_com_support_JniShare_JniShare_sharePushInfor)
 (JNIEnv* java, jclass, jstring userId, jstring channelId, jint osType) {

@@ -3,23 +3,25 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
-#include <fstream>
+
+#include "common/KeyStore.h"
 
 namespace {
 
 JavaVM* machine = nullptr;
-std::string keyFile;
+std::string keyFolder;
 bool* endedFlag = nullptr;
 
-constexpr const char* shareApi = "com/Vandro/jnishare/ShareApi";
+constexpr const char *shareApi = "com/Vandro/jnishare/ShareApi", *library = "com/Vandro/game/GameLibrary";
 
 // Nothing when the shell was built without the method: a normal case, and no exception may stay behind.
 template <class... Arguments>
-void callStatic(const char* method, const char* signature, Arguments... arguments) {
+void callStatic(const char* className, const char* method, const char* signature, Arguments... arguments) {
     JNIEnv* java = nullptr;
     if (!machine || machine->GetEnv(reinterpret_cast<void**>(&java), JNI_VERSION_1_6) != JNI_OK) return;
-    jclass type = java->FindClass(shareApi);
+    jclass type = java->FindClass(className);
     jmethodID id = type ? java->GetStaticMethodID(type, method, signature) : nullptr;
+    if (!id) std::fprintf(stderr, "jni:此函数不存在 %s.%s\n", className, method);
     if (id) {
         if (std::strchr(signature, ')')[1] == 'V') {
             java->CallStaticVoidMethod(type, id, arguments...);
@@ -40,35 +42,35 @@ JNIEnv* current() {
     return java;
 }
 
-void login(void*) { callStatic("login", "()I"); }
+void login(void*) { callStatic(shareApi, "login", "()I"); }
 
 void pay(void*, int kind, const char* order) {
     JNIEnv* java = current();
     if (!java) return;
     jstring text = toJava(java, order);
-    callStatic("pay", "(ILjava/lang/String;)I", static_cast<jint>(kind), text);
+    callStatic(shareApi, "pay", "(ILjava/lang/String;)I", static_cast<jint>(kind), text);
     java->DeleteLocalRef(text);
 }
 
-void commitGameData(void*, const char* roleName, int roleId, int roleLevel, const char* accountId, const char* zoneName,
-                    int zoneId) {
+void commitGameData(void*, const char* roleName, int roleId, int roleLevel, const char* accountId,
+                    const char* zoneName, int zoneId) {
     JNIEnv* java = current();
     if (!java) return;
     jstring role = toJava(java, roleName), account = toJava(java, accountId), zone = toJava(java, zoneName);
-    callStatic("commitGameData", "(Ljava/lang/String;IILjava/lang/String;Ljava/lang/String;I)V", role,
-               static_cast<jint>(roleId), static_cast<jint>(roleLevel), account, zone, static_cast<jint>(zoneId));
+    callStatic(shareApi, "commitGameData", "(Ljava/lang/String;IILjava/lang/String;Ljava/lang/String;I)V",
+               role, static_cast<jint>(roleId), static_cast<jint>(roleLevel), account, zone,
+               static_cast<jint>(zoneId));
     for (jstring text : {role, account, zone}) java->DeleteLocalRef(text);
 }
 
-// The application's folder is private to it, so a file there serves as the key store.
 int keyStoreKey(void*, unsigned char* key) {
-    auto bytes = reinterpret_cast<char*>(key);
-    if (std::ifstream file(keyFile, std::ios::binary); file.read(bytes, 32)) return 1;
-    std::ifstream random("/dev/urandom", std::ios::binary);
-    if (!random.read(bytes, 32)) return 0;
-    std::ofstream file(keyFile, std::ios::binary);
-    return static_cast<bool>(file.write(bytes, 32).flush());
+    return readKey(keyFolder, *reinterpret_cast<unsigned char(*)[32]>(key));
 }
+
+void openKeyboard(void*, int kind, int x, int y, int width, int height) {
+    callStatic(library, "openKeyboard", "(IIIII)V", jint{kind}, jint{x}, jint{y}, jint{width}, jint{height});
+}
+void closeKeyboard(void*) { callStatic(library, "closeKeyboard", "()V"); }
 
 }  // namespace
 
@@ -110,15 +112,17 @@ jstring toJava(JNIEnv* java, const char* text) {
     return result;
 }
 
-GamePlatform javaServices(JavaVM* javaMachine, std::string writable, bool* ended) {
+GamePlatform javaServices(JavaVM* javaMachine, std::string secrets, bool* ended) {
     machine = javaMachine;
-    keyFile = std::move(writable) + "/device.key";
+    keyFolder = std::move(secrets);
     endedFlag = ended;
     GamePlatform platform{};
     platform.login = login;
     platform.pay = pay;
     platform.commitGameData = commitGameData;
     platform.keyStoreKey = keyStoreKey;
+    platform.openKeyboard = openKeyboard;
+    platform.closeKeyboard = closeKeyboard;
     platform.endApplication = [](void*) { *endedFlag = true; };
     return platform;
 }

@@ -9,5 +9,6 @@
 std::string toText(JNIEnv* java, jstring text);
 jstring toJava(JNIEnv* java, const char* text);
 
-// The platform services as static methods of com.Vandro.jnishare.ShareApi.
-GamePlatform javaServices(JavaVM* machine, std::string writable, bool* ended);
+// The platform services as static methods of com.Vandro.jnishare.ShareApi, and of the game's own class. The
+// key of everything secret lies in the folder `secrets`.
+GamePlatform javaServices(JavaVM* machine, std::string secrets, bool* ended);

@@ -1,7 +1,6 @@
 #include "Options.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -10,6 +9,8 @@
 #include <cstdlib>
 #include <cstring>
 #include <string_view>
+
+#include "KeyStore.h"
 
 namespace {
 
@@ -50,23 +51,8 @@ void pay(void*, int kind, const char* order) {
     gamePayResult(paid);
 }
 
-// The desktop's key store: a file that only this user can read, made at first use.
 int keyStoreKey(void*, unsigned char* key) {
-    std::string path = services.options.writable + "/device.key";
-    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) {
-        int random = open("/dev/urandom", O_RDONLY | O_CLOEXEC);
-        if (random < 0) return 0;
-        bool made = read(random, key, 32) == 32;
-        close(random);
-        file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-        made = made && file >= 0 && write(file, key, 32) == 32;
-        if (file >= 0) close(file);
-        return made;
-    }
-    bool whole = read(file, key, 32) == 32;
-    close(file);
-    return whole;
+    return readKey(services.options.writable, *reinterpret_cast<unsigned char(*)[32]>(key));
 }
 
 }  // namespace

@@ -8,7 +8,6 @@ import java.nio.file.Path;
 import java.util.Collections;
 import java.util.ArrayList;
 import java.util.List;
-import java.util.stream.Stream;
 
 /** A phone player's way into the game: the channel's SDK logs in, the platform checks it, a zone is entered. */
 public final class ChannelLoginTest {
@@ -62,7 +61,7 @@ public final class ChannelLoginTest {
                 GameLibrary.setOption(service, "http://127.0.0.1:" + web);
             }
             ShellTest.openSurface(640, 360);
-            check(GameLibrary.start(arguments[0], folder.toString(), 640, 360), "the game starts");
+            check(GameLibrary.start(arguments[0], folder.toString(), folder.toString(), 640, 360), "the game starts");
             check(
                     ShellTest.play(
                             control,
@@ -75,13 +74,9 @@ public final class ChannelLoginTest {
                                     + "wait FinalMainLayer\n"),
                     "the road leads into the town");
             check(calls.size() == 3 && calls.get(2).startsWith("漢中王 in "), "the channel hears who plays where");
-            GameLibrary.end();
         } finally {
             server.destroy();
         }
-        try (Stream<Path> files = Files.walk(folder)) {
-            files.sorted((a, b) -> b.compareTo(a)).forEach(file -> file.toFile().delete());
-        }
-        System.out.println("passed");
+        ShellTest.endWith(folder, () -> true);
     }
 }

@@ -31,6 +31,8 @@ extern "C" JNIEXPORT jboolean JNICALL Java_ShellTest_callServices(JNIEnv* java, 
     services.login(nullptr);
     services.pay(nullptr, 7, bytes.c_str());
     services.commitGameData(nullptr, bytes.c_str(), 1, 2, "3", bytes.c_str(), 4);
+    services.openKeyboard(nullptr, 1, 2, 3, 4, 5);
+    services.closeKeyboard(nullptr);
     services.endApplication(nullptr);
     unsigned char key[32], again[32];
     return services.keyStoreKey(nullptr, key) && services.keyStoreKey(nullptr, again) &&

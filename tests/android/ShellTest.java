@@ -5,8 +5,10 @@ import java.io.IOException;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.attribute.PosixFilePermissions;
 import java.util.ArrayList;
 import java.util.List;
+import java.util.concurrent.Callable;
 import java.util.stream.Stream;
 
 /** Drives the game as the application's view does, and is called back as a channel's SDK is. */
@@ -34,6 +36,26 @@ public final class ShellTest {
         return false;
     }
 
+    /** The process ends with the game, so what is left to look at is looked at on the way out. */
+    static void endWith(Path folder, Callable<Boolean> isGood) {
+        Runtime.getRuntime()
+                .addShutdownHook(
+                        new Thread(
+                                () -> {
+                                    boolean good = false;
+                                    try (Stream<Path> files = Files.walk(folder)) {
+                                        good = isGood.call();
+                                        files.sorted((a, b) -> b.compareTo(a)).forEach(file -> file.toFile().delete());
+                                    } catch (Exception fault) {
+                                        fault.printStackTrace();
+                                    }
+                                    System.out.println(good ? "passed" : "what the game kept is wrong");
+                                    if (!good) Runtime.getRuntime().halt(1);
+                                }));
+        GameLibrary.end();
+        Runtime.getRuntime().halt(2);
+    }
+
     public static void main(String[] arguments) throws IOException {
         System.loadLibrary("shell_test");
         Path folder = Files.createTempDirectory("shell-test");
@@ -59,9 +81,22 @@ public final class ShellTest {
                     }
                 });
 
+        GameLibrary.setKeyboard(
+                new GameLibrary.Keyboard() {
+                    @Override
+                    public void open(int kind, int x, int y, int width, int height) {
+                        calls.add("type " + kind + x + y + width + height);
+                    }
+
+                    @Override
+                    public void close() {
+                        calls.add("typed");
+                    }
+                });
+
         openSurface(640, 360);
         GameLibrary.setOption("name", TEXT);
-        check(GameLibrary.start(arguments[0], folder.toString(), 640, 360), "the game starts");
+        check(GameLibrary.start(arguments[0], folder.toString(), folder.toString(), 640, 360), "the game starts");
         GameLibrary.frame();
         GameLibrary.touch(0, GameLibrary.TOUCH_BEGAN, 320, 180);
         GameLibrary.frame();
@@ -76,17 +111,20 @@ public final class ShellTest {
         GameLibrary.surfaceChanged(360, 640);
         GameLibrary.resume();
 
+        // A crash may have left half a key, an earlier version one that everybody can read.
+        Path key = folder.resolve("device.key");
+        Files.write(key, new byte[5]);
         check(callServices(folder.toString(), TEXT), "the device's key stays the same");
-        check(calls.equals(List.of("login", "pay 7" + TEXT, TEXT + "123" + TEXT + "4")), "three services");
+        check(PosixFilePermissions.toString(Files.getPosixFilePermissions(key)).equals("rw-------"), "nobody reads it");
+        check(
+                calls.equals(List.of("login", "pay 7" + TEXT, TEXT + "123" + TEXT + "4", "type 12345", "typed")),
+                "every service is asked");
         JniShare.sharePushInfor(TEXT, "channel", 3);
         GameLibrary.frame();
         check(!GameLibrary.hasEnded(), "nothing asked for the end");
-        GameLibrary.end();
-        check(wasKept(folder, TEXT), "the push service's identifiers are kept");
-
-        try (Stream<Path> files = Files.walk(folder)) {
-            files.sorted((a, b) -> b.compareTo(a)).forEach(file -> file.toFile().delete());
-        }
-        System.out.println("passed");
+        check(
+                !GameLibrary.start(arguments[0], folder.toString(), folder.toString(), 640, 360),
+                "a second start would meet the first player's goods");
+        endWith(folder, () -> wasKept(folder, TEXT));
     }
 }

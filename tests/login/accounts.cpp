@@ -1,6 +1,8 @@
 #include "data/TableFolder.h"
+#include "engine/settings/Secrets.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "GameLogic/NewVersionGame/login/ServiceRecordManager.h"
 #include "login_stage.h"
 
 using namespace engine;
@@ -89,6 +91,19 @@ TEST_F(Accounts, PasswordsAreStoredEncryptedAlsoThoseOfOlderVersions) {
         EXPECT_EQ(content.find("sesame"), content.npos);
     }
     EXPECT_EQ(AccountRecordManager().getOneAccountRecord(1)->password, "plain&simple");
+    // From another device: its cipher text is no password.
+    settings::setText("UserPassWord_0", encryptSecret("open sesame").substr(0, 30));
+    EXPECT_EQ(AccountRecordManager().getOneAccountRecord(0)->password, "");
+}
+
+TEST_F(Accounts, RecentZonesAreKeptInTheirOrder) {
+    ServiceRecordManager zones;
+    for (int zone : {1, 2, 3, 4, 5, 6, 3}) zones.addOneRecord(zone);
+    const ServiceRecordManager fromDisk;
+    std::vector<int> kept;
+    for (int slot = -1; slot <= 5; ++slot) kept.push_back(fromDisk.getOneRecord(slot));
+    EXPECT_EQ(kept, (std::vector<int>{0, 3, 6, 5, 4, 2, 0}));
+    EXPECT_EQ(fromDisk.getServiceNum(), 5);
 }
 
 // ---- The account screen
@@ -188,7 +203,11 @@ TEST_F(Accounts, OneTouchMakesAnAccountAndLogsIn) {
                              "網絡不暢，請稍後再試"}));
     EXPECT_EQ(shown(), Names{name});
     tap("Button_EnterGame");
-    EXPECT_TRUE(opens("FinalLoginEnterLayer"));
+    ASSERT_TRUE(opens("FinalLoginEnterLayer"));
+    // Nothing lies over the first popup; it tells itself what the player has not chosen.
+    EXPECT_EQ(tips(), Names{});
+    EXPECT_EQ(text("Label_NewAccount"), "您的帳號：" + name);
+    EXPECT_EQ(text("Label_NewPassword"), "您的密碼：" + password);
 }
 
 TEST_F(Accounts, RegisterAndComeBackWithTheNewAccount) {

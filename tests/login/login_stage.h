@@ -90,6 +90,7 @@ class LoginStage : public testing::Test {
     static engine::Node* find(const std::string& name) { return engine::inspect::find(name); }
     static std::string text(const std::string& name) {
         engine::Node* node = find(name);
+        if (auto field = dynamic_cast<engine::EditBox*>(node)) return field->text();  // also a password
         return node ? engine::inspect::text(*node) : "(no " + name + ")";
     }
     void tap(const std::string& name, int times = 1) {

@@ -1,9 +1,9 @@
 // From the first name to the first battle.
 #include "core/net/MessageCmd.h"
+#include "data/TextRows.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/login/GameCutScene.h"
 #include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
-#include "data/TextRows.h"
 #include "login_stage.h"
 #include "msg/KqMModify.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"

@@ -81,6 +81,11 @@ TEST_F(Unpacking, RefusesABadArchiveAsAWhole) {
     }
 }
 
+TEST_F(Unpacking, CallsANameThatComesTwiceDamage) {
+    EXPECT_EQ(unpack(ZipArchive({{"a", "x"}, {"a", "y"}}).bytes()), Result::damaged);
+    EXPECT_EQ(unpack(ZipArchive({{"a", "x"}, {"a/b", "y"}}).bytes()), Result::damaged);
+}
+
 TEST_F(Unpacking, ThatFindsNoRoomLeavesEverythingAsItWas) {
     std::string archive = ZipArchive({{"ui/old.json", "newer"}, {"big", std::string(200'000, 'x')}}).bytes();
     files::writeFile(folder.path + "new.zip", archive);

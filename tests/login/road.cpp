@@ -40,7 +40,9 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
         static constexpr std::array buttons{
             "Button_Reconnect",      "Button_Ok",   "Panel_ClickScreen", "Button_OneKey",
             "Button_ClickEnterGame", "Button_Okay", "Button_Sure",       "GameCutScene"};
-        if (find("Button_Random") && !find("EditBox_UserName")) tapIfPossible("Button_Random");
+        if (Node* name = find("EditBox_UserName"); !name || inspect::text(*name).empty()) {
+            tapIfPossible("Button_Random");
+        }
         if (find("Button_Sure")) tapIfPossible("ImageView_Center");
         for (const char* button : buttons) {
             if (tapIfPossible(button)) return;
@@ -111,5 +113,6 @@ INSTANTIATE_TEST_SUITE_P(Game, Road,
                                          Trouble{"ReqSelectInitGeneralMsg", "cut", Trouble::newRole},
                                          Trouble{"ReqSelectInitGeneralMsg", "silence", Trouble::newRole},
                                          Trouble{"ReqEnterGameMsg", "status 4", Trouble::afterFirstBattle},
+                                         Trouble{"ReqEnterGameMsg", "status 2", Trouble::afterFirstBattle},
                                          Trouble{"ReqEnterGameMsg", "cut", Trouble::afterFirstBattle},
                                          Trouble{"ReqEnterGameMsg", "silence", Trouble::afterFirstBattle}));

@@ -25,7 +25,15 @@ class Shots : public LoginStage, public Camera {
 
 TEST_F(Shots, OfAccountsAndTheNewRole) {
     LogLines log;
-    for (const char* name : {"zhaoyun", "guest1000", "kongming@longzhong", "桃園三弟"}) {
+    while (AccountRecordManager::getIndance()->getOneAccountRecord(0)) {
+        AccountRecordManager::getIndance()->removeOneAccountRecord(0);
+    }
+    scene()->AddAcountManagerLayer();
+    run(0.5);
+    shoot("account-newcomer");
+    GamePlayer::GetPlayer()->GetRegisterLayer("FinalAcountManagerLayer")->removeFromParent();
+    for (const char* name : {"zhaoyun", "guest1000", "kongming@longzhong",
+                             "臥龍崗上散淡的人憑陰陽如反掌保定乾坤先帝爺下南陽御駕三請"}) {
         AccountRecordManager::getIndance()->addOneAccountRecord(name, "secret");
     }
     scene()->AddAcountManagerLayer();
@@ -39,7 +47,27 @@ TEST_F(Shots, OfAccountsAndTheNewRole) {
     shoot("account-delete");
     GamePlayer::GetPlayer()->GetRegisterLayer("FinalAcountManagerLayer")->removeFromParent();
 
-    GamePlayer::GetPlayer()->m_strAccount = "guest1000";
+    // The platform's lists, as long as the practice server makes them.
+    const std::string name = "guest1000";
+    server.order("role");
+    scene()->AddAcountManagerLayer();
+    run(0.5);
+    tap("Button_OneKey");
+    ASSERT_TRUE(opens("FinalLoginEnterLayer"));
+    settle();
+    run(4);
+    scene()->AddCenterInletLayer();
+    settle();
+    shoot("entry");
+    GamePlayer::GetPlayer()->GetRegisterLayer("FinalLoginCenterInletLayer")->removeFromParent();
+    tap("ImageView_ClickSelectService");
+    ASSERT_TRUE(opens("NewVersionChoseZone"));
+    run(0.5);
+    shoot("zones");
+    GamePlayer::GetPlayer()->GetRegisterLayer("NewVersionChoseZone")->removeFromParent();
+    server.order("forget");
+
+    GamePlayer::GetPlayer()->m_strAccount = name;
     shoot("register", &FianalLoginScene::AddRegistAcountLayer, "FinalRegistAcountLayer");
     for (int identity : {0, 1, 2}) {
         GamePlayer::GetPlayer()->m_iIdentity = identity;

@@ -49,7 +49,8 @@ TEST_F(Zones, OneThatIsOpenCanBePickedOnce) {
     std::string all;
     for (int id = 1; id <= 14; ++id)
         all += (id > 1 ? "," : "") + zone(id, "zone" + std::to_string(id), id % 4);
-    take(R"({"recentZones":[)" + zone(2, "old name") + R"(],"zones":[)" + all + "]}");
+    take(R"({"recentZones":[)" + zone(2, "old name") + "," + zone(5, "e") + "," + zone(6, "f") + "," +
+         zone(9, "i") + R"(],"zones":[)" + all + "]}");
     scene()->AddServerListLayer();
     run(0.5);
     EXPECT_EQ(text("Label_TotalName"), "中原");
@@ -61,6 +62,15 @@ TEST_F(Zones, OneThatIsOpenCanBePickedOnce) {
     run(0.1);
     EXPECT_TRUE(inspect::isTouchable(*find("NewVersionChoseZoneAll_14")));  // every row can be reached
     view->scrollToTop();
+    run(0.1);
+
+    auto recent = dynamic_cast<ScrollView*>(find("ScrollView_Recent"));
+    ASSERT_TRUE(recent);
+    recent->scrollToRight();
+    run(0.1);
+    EXPECT_TRUE(
+        inspect::isTouchable(*find("NewVersionChoseZoneRecent_9")));  // one beside the other, however many
+    recent->scrollToLeft();
     run(0.1);
 
     tap("NewVersionChoseZoneRecent_2", 2);
@@ -92,6 +102,21 @@ TEST_F(Zones, EntryAsksOnceForTwoTaps) {
     EXPECT_FALSE(MessageUtil::getInstance()->isConnected());
     tap("Button_ClickEnterGame");
     ASSERT_TRUE(opens("FinalMainLayer"));
+}
+
+TEST_F(Zones, AnAnswerWithoutAStatusOpensNoTown) {
+    server.order("role");
+    take(R"({"zones":[)" + zone(1, "a") + "]}");
+    scene()->AddEnterLayer();
+    settle();
+    server.order("on ReqEnterGameMsg hold");
+    tap("Button_ClickEnterGame");
+    ASSERT_TRUE(comes([] { return MessageUtil::getInstance()->awaitedReplies() > 0; }));
+    server.order("push RespEnterGameMsg role { name: 'nobody' }");
+    ASSERT_TRUE(comes([] { return MessageUtil::getInstance()->awaitedReplies() == 0; }));
+    run(1);
+    EXPECT_FALSE(isOpen("FinalMainLayer"));
+    EXPECT_TRUE(isOpen("FinalLoginEnterLayer"));
 }
 
 TEST_F(Zones, NoticesStandInOrderFromTheTop) {

@@ -158,7 +158,8 @@ bool Launch::reachTheTown() {
         const bool isKnown = AccountRecordManager::getIndance()->getOneAccountRecord(0) != nullptr;
         if (tap(isKnown ? "FinalAcountManagerLayer/Button_EnterGame" : "Button_OneKey")) continue;
         if (tap("Button_ClickEnterGame")) continue;
-        if (inspect::find("Button_Random") && !inspect::find("EditBox_UserName")) tap("Button_Random");
+        const Node* name = inspect::find("EditBox_UserName");
+        if (!name || inspect::text(*name).empty()) tap("Button_Random");
         if (inspect::find("Button_Sure")) tap("ImageView_Center");
         if (tap("Button_Okay") || tap("Button_Sure") || tap("GameCutScene")) continue;
         tapSomething();

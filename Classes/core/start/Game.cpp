@@ -48,8 +48,9 @@ void showKeyboard(KeyboardField* field) {
         if (shell.closeKeyboard) shell.closeKeyboard(shell.context);
     } else if (shell.openKeyboard) {
         GameWidget area = toPixels(field->keyboardArea());
-        shell.openKeyboard(shell.context, static_cast<int>(area.x), static_cast<int>(area.y),
-                           static_cast<int>(area.width), static_cast<int>(area.height));
+        shell.openKeyboard(shell.context, static_cast<int>(field->keyboardKind()), static_cast<int>(area.x),
+                           static_cast<int>(area.y), static_cast<int>(area.width),
+                           static_cast<int>(area.height));
     }
 }
 
@@ -66,6 +67,12 @@ void gameSetOption(const char* name, const char* value) { platform::setOption(na
 int gameStart(const GameStart* start, int width, int height) {
     keepMemoryLevel();
     log::setLevel(static_cast<log::Level>(start->logLevel));
+    static bool started = false;
+    if (started) {
+        // The next player would find the former one's goods.
+        LOG_ERROR("The game was started before: every launch needs a process of its own");
+        return 0;
+    }
     platform::set(start->platform);
     files::setSearchPaths({start->resources});
     files::setWritablePath(start->writable);
@@ -74,6 +81,7 @@ int gameStart(const GameStart* start, int width, int height) {
         LOG_ERROR("There are no game resources in %s", start->resources);
         return 0;
     }
+    started = true;
     setSecretKeySource(deviceKey);
     keyboard::setShell(showKeyboard);
     audio::setEnabled(start->sound != 0);

@@ -19,9 +19,10 @@ typedef struct GameStart {
 /* Before gameStart; see docs/shells.md for the names. */
 GAME_API void gameSetOption(const char* name, const char* value);
 
-/* Needs a current OpenGL ES 2 context. 0 when the game can't start; the log says why. */
+/* Needs a current OpenGL ES 2 context. 0 when the game can't start; the log says why. Once a process: what
+ * the game knows of its player lives as long as the process does. */
 GAME_API int gameStart(const GameStart* start, int width, int height);
-GAME_API void gameEnd(void);
+GAME_API void gameEnd(void); /* the process ends next */
 
 GAME_API void gameSurfaceChanged(int width, int height);
 GAME_API void gameSurfaceLost(void);    /* the context and all it held are gone */

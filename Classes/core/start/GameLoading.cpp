@@ -20,6 +20,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 
@@ -170,7 +171,7 @@ void GameLoading::runToGameScene() {
     // A new role has seen its first battle; the reply opens the town.
     if (mode == BATTLE_OPENING) {
         enterGame();
-        return every("enter", 1, [this] { enterGame(); });
+        return every("enter", 2, [this] { enterGame(); });
     }
 
     director::replaceScene(NewGameScene::scene(), fadeSeconds);
@@ -179,9 +180,11 @@ void GameLoading::runToGameScene() {
     FlightEnd::loseJumpId = 0;
 }
 
-// The player can only wait here: what went astray is asked again.
+// The player can only wait here: what went astray is asked again, but not for ever.
 void GameLoading::enterGame() {
     const bool isOffline = GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer");
     if (!standsInRunningScene() || isOffline || GameApi::awaitsReply("ReqEnterGameMsg")) return;
+    constexpr int mostTries = 5;
+    if (++tries_ > mostTries) return FianalLoginScene::comeBack();
     GamePlayer::GetPlayer()->ReqEnterGame();
 }

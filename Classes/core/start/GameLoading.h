@@ -20,4 +20,6 @@ class GameLoading : public Screen {
     void runToFlightScene();
     void runToGameScene();
     void enterGame();
+
+    int tries_ = 0;
 };

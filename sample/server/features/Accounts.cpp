@@ -30,8 +30,20 @@ struct Zone {
     const char* name;
     int type, status;  // type 2: new; status 1 open, 2 full, 3 closed
 };
-constexpr Zone zones[]{
-    {1, "桃園結義", 1, 1}, {2, "虎牢關前", 1, 2}, {3, "官渡烽火", 1, 3}, {4, "赤壁東風", 2, 1}};
+constexpr Zone zones[]{{1, "桃園結義", 1, 1},
+                       {2, "虎牢關前", 1, 2},
+                       {3, "官渡烽火", 1, 3},
+                       {4, "赤壁東風", 2, 1},
+                       {5, "長坂坡前七進七出", 1, 1},
+                       {6, "五丈原", 1, 2},
+                       {7, "水淹七軍", 1, 1},
+                       {8, "火燒連營七百里", 2, 1},
+                       {9, "空城計", 1, 3},
+                       {10, "單刀赴會", 1, 1},
+                       {11, "白帝城託孤", 1, 1},
+                       {12, "古城聚義", 1, 1},
+                       {13, "銅雀春深", 1, 2},
+                       {14, "千里走單騎過五關斬六將", 2, 1}};
 
 std::string quoted(const std::string& text) { return engine::quotedJson(text); }
 std::string say(int code, const std::string& text, const std::string& more = "") {
@@ -51,9 +63,12 @@ std::string listed(const Zone& zone) {
 std::string zoneLists() {
     std::string all;
     for (const Zone& zone : zones) all += (all.empty() ? "" : ",") + listed(zone);
-    std::string recent = server::player().hasRole() ? listed(zones[0]) : "";
+    std::string recent;
+    if (server::player().hasRole()) {
+        for (int played : {0, 4, 7, 1, 13}) recent += (recent.empty() ? "" : ",") + listed(zones[played]);
+    }
     return ",\"recentZones\":[" + recent + "],\"recommendZones\":[" + listed(zones[3]) + "," +
-           listed(zones[0]) + "],\"zones\":[" + all + "]";
+           listed(zones[0]) + "," + listed(zones[7]) + "," + listed(zones[13]) + "],\"zones\":[" + all + "]";
 }
 
 Account& open(const std::string& name, const std::string& password, int identity) {

@@ -1,10 +1,9 @@
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
+#include "GameLogic/NewVersionGame/login/PutFirst.h"
 
 using namespace engine;
 
@@ -21,8 +20,9 @@ AccountRecordManager* AccountRecordManager::getIndance() {
 AccountRecordManager::AccountRecordManager() {
     for (size_t slot = 0; slot < records_.size(); ++slot) {
         std::string stored = settings::getText(passwordKey(slot));
-        // Earlier versions stored the password as it is.
-        records_[slot] = {settings::getText(nameKey(slot)), decryptSecret(stored).value_or(stored)};
+        // Earlier versions stored the password as it is. What another device has encrypted is none.
+        records_[slot] = {settings::getText(nameKey(slot)),
+                          decryptSecret(stored).value_or(isEncrypted(stored) ? "" : stored)};
     }
 }
 
@@ -33,11 +33,7 @@ const AccountRecord* AccountRecordManager::getOneAccountRecord(int slot) const {
 }
 
 void AccountRecordManager::addOneAccountRecord(const std::string& name, const std::string& password) {
-    AccountRecord latest{name, password};
-    auto place = std::ranges::find(records_, latest.name, &AccountRecord::name);
-    if (place == records_.end()) --place;  // the oldest goes
-    std::move_backward(records_.begin(), place, place + 1);
-    records_[0] = std::move(latest);
+    putFirst(records_, AccountRecord{name, password}, &AccountRecord::name);
     writeRecordToFile();
 }
 

@@ -16,9 +16,8 @@ class AccountRecordManager {
     const AccountRecord* getOneAccountRecord(int slot) const;  // none for an empty slot
     void addOneAccountRecord(const std::string& name, const std::string& password);
     void removeOneAccountRecord(int slot);  // later ones move up
-
-  private:
     void writeRecordToFile() const;
 
+  private:
     std::array<AccountRecord, 4> records_;
 };

@@ -9,6 +9,7 @@
 #include "engine/settings/Settings.h"
 #include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalClickEnterGame.h"
+#include "GameLogic/NewVersionGame/login/FinalLoginCenterInletLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
 #include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
@@ -45,6 +46,24 @@ FianalLoginScene::FianalLoginScene() : Screen("FianalLoginScene", {}) {
     }
 }
 
+bool FianalLoginScene::hasOwnAccounts() {
+    const int channel = GamePlayer::GetPlayer()->m_iChannelId;
+    return channel == 1 || channel == 2;
+}
+
+void FianalLoginScene::comeBack() {
+    auto login = make<FianalLoginScene>();
+    login->stopTimer("checkUpdate");
+    // A channel's proof is used up.
+    login->after("enter", 1, [login = login.get()] {
+        hasOwnAccounts() ? login->AddEnterLayer() : login->AddClickLayer();
+    });
+    auto scene = Scene::create();
+    scene->addChild(login, 1);
+    director::replaceScene(scene, 1);
+    GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::login;
+}
+
 void FianalLoginScene::checkUpdate() { addChild(make<NewCheckUpdateLayer>(), 3); }
 
 void FianalLoginScene::ShowLoading(bool shown) { setVisible("ImageView_Loading", shown); }
@@ -71,6 +90,12 @@ void FianalLoginScene::AddNameLayer() {
     add<FinalLoginNameLayer>("AddNameLayer");
 }
 void FianalLoginScene::AddInitGeneralLayer() { add<FinalLoginInitGenLayer>("AddInitGeneralLayer"); }
+
+void FianalLoginScene::AddCenterInletLayer() {
+    LOG_DEBUG("FianalLoginScene::AddCenterInletLayer");
+    if (!parent() || GamePlayer::GetPlayer()->GetRegisterLayer("FinalLoginCenterInletLayer")) return;
+    parent()->addChild(make<FinalLoginCenterInletLayer>(), 1000);
+}
 
 void FianalLoginScene::ShowCutScene() {
     ShowLoading(true);

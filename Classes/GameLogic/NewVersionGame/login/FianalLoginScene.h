@@ -14,6 +14,10 @@ class FianalLoginScene : public Screen {
 
     FianalLoginScene();
 
+    // For who can't go on after his first battle: back to the zone entry, which gets a new login code.
+    static void comeBack();
+    static bool hasOwnAccounts();  // whether players log in with accounts of the platform
+
     void checkUpdate();
     // Tells the player that a request of the road is under way.
     void ShowLoading(bool shown);
@@ -32,10 +36,12 @@ class FianalLoginScene : public Screen {
     void AddGameCenterPwd();
     void AddNameLayer();
     void AddInitGeneralLayer();
-    void ShowCutScene();  // the role is made
+    void AddCenterInletLayer();  // beside the scene, once
+    void ShowCutScene();         // the role is made
 
     // The platform made an account at one touch; the player has not chosen its name and password.
     bool oneKeyAccount = false;
+    bool accountIsNews = false;  // messages tell him of it
 
     // What the channel's login check gave. Every authorisation of a zone starts from it, also after an
     // earlier one has put the account of the game in its place.

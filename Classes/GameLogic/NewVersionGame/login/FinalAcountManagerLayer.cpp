@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
+#include "core/widgets/Line.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/scene/Action.h"
@@ -16,6 +17,7 @@ using namespace engine;
 namespace {
 // The latest account stands in the fields, the others in the list.
 constexpr int listedSlots[] = {1, 2, 3};
+constexpr float rowHeight = 64, listMargin = 11, nameRoom = 300;
 std::string numbered(const char* name, int slot) { return name + itostr(slot); }
 
 // The platform's codes are numbers of texts; for one that is new it has words of its own.
@@ -26,7 +28,11 @@ void explain(const WebReply& reply) {
 }  // namespace
 
 FinalAcountManagerLayer::FinalAcountManagerLayer() : AccountForm("FinalAcountManagerLayer") {
-    load("ui/NewVersionLogin/FinalLoginAcountLayer.json", Margins::covered, 2);
+    // Who has no account yet is to start at once, not to log in.
+    const bool isNewcomer = !AccountRecordManager::getIndance()->getOneAccountRecord(0);
+    load(isNewcomer ? "ui/NewVersionLogin/FinalLoginNewcomerLayer.json"
+                    : "ui/NewVersionLogin/FinalLoginAcountLayer.json",
+         Margins::covered, 2);
     nameField_ = addField("ImageView_UserName", KeyboardKind::text, 1);
     passwordField_ = addField("ImageView_PassWordName", KeyboardKind::password, 2);
     onClick("Button_AccountList", &FinalAcountManagerLayer::OnShowAccountList);
@@ -54,11 +60,24 @@ void FinalAcountManagerLayer::UpdateInputRecord() {
         nameField_->setText(latest->name);
         passwordField_->setText(latest->password);
     }
+    int listed = 0;
     for (int slot : listedSlots) {
         auto record = records->getOneAccountRecord(slot);
         setEnabled(numbered("Panel_NameRecord", slot), record != nullptr);
-        if (record) setText(numbered("Label_NameRecord", slot), record->name);
+        if (record) setLine(root(), numbered("Label_NameRecord", slot), record->name, nameRoom);
+        listed += record != nullptr;
     }
+    // The list covers no more than it needs; without rows there is none.
+    if (Widget* list = widget("ImageView_NameRecordBg")) {
+        list->setSize({list->size().width, static_cast<float>(listed) * rowHeight + 2 * listMargin});
+    }
+    for (int slot : listedSlots) {
+        if (Widget* row = widget(numbered("Panel_NameRecord", slot))) {
+            row->setPosition(row->position().x, static_cast<float>(listed - slot) * rowHeight + listMargin);
+        }
+    }
+    setEnabled("Button_AccountList", listed > 0);
+    if (listOpen_ && listed == 0) OnShowAccountList();
 }
 
 void FinalAcountManagerLayer::OnShowAccountList() {
@@ -152,7 +171,7 @@ void FinalAcountManagerLayer::OnOneKeyUrlCallback(const WebReply& reply) {
         passwordField_->setText(password);
         AccountRecordManager::getIndance()->addOneAccountRecord(name, password);
         GamePlayer::GetPlayer()->m_strAccount = name;
-        if (auto scene = FianalLoginScene::getInstance()) scene->oneKeyAccount = true;
+        if (auto scene = FianalLoginScene::getInstance()) scene->oneKeyAccount = scene->accountIsNews = true;
         OnLoginGame();
     }
     explain(reply);

@@ -42,6 +42,8 @@ void FinalClickEnterGame::UniteLoginGameUserHalvik() {
 
 void FinalClickEnterGame::ReqUniteLoginGame(const std::string& url) {
     LOG_DEBUG("FinalClickEnterGame::ReqUniteLoginGame");
+    // What follows the question mark opens the account to whoever reads it.
+    LOG_INFO("Req Url = %s", url.substr(0, url.find('?')).c_str());
     Handler<const HttpReply&> answered(this, &FinalClickEnterGame::ReqUniteLoginGameCallback);
     http::get(url, [answered](const HttpReply& reply) { answered(reply); });
 }

@@ -2,6 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
+#include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
 
 namespace {
@@ -15,7 +17,10 @@ FinalAcountManagerLayer* accountScreen() {
 FinalLoginDeleteAccountLayer::FinalLoginDeleteAccountLayer(std::string_view account)
     : Screen("FinalLoginDeleteAccountLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionLogin/FinalLoginDeleteAccountLayer.json", Margins::covered, 2);
-    GameApi::setShadowLabelText(widget("Label_Name"), account);
+    constexpr float room = 540;
+    if (auto name = widget<engine::Label>("Label_Name")) {
+        GameApi::setShadowLabelText(name, shortened(account, name->style(), room));
+    }
     onClick("Button_Ok", &FinalLoginDeleteAccountLayer::OnOk);
     onClick("Button_Cancel", &FinalLoginDeleteAccountLayer::OnClose);
     onClick("Button_Close", &FinalLoginDeleteAccountLayer::OnClose);

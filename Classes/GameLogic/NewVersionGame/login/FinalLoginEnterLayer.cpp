@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "core/ShellServices.h"
+#include "core/widgets/Line.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/base/Log.h"
@@ -14,18 +15,15 @@
 
 using namespace engine;
 
-namespace {
-// Channels that log in with accounts of the platform.
-bool hasOwnAccounts(int channel) { return channel == 1 || channel == 2; }
-}  // namespace
-
 FinalLoginEnterLayer::FinalLoginEnterLayer() : LoginStep("FinalLoginEnterLayer") {
     load("ui/NewVersionLogin/FinalLoginEnterLayer.json");
-    setText("Label_ServiceName", GamePlayer::GetPlayer()->m_currentZone.name);
+    constexpr float zoneRoom = 250;
+    setLine(root(), "Label_ServiceName", GamePlayer::GetPlayer()->m_currentZone.name, zoneRoom);
     onClick("ImageView_ClickSelectService", &FinalLoginEnterLayer::OnSelect);
     onClick("Button_ClickEnterGame", &FinalLoginEnterLayer::OnEnter);
     onClick("Button_GameCenter", &FinalLoginEnterLayer::OnCloseForGameCenter);
-    setEnabled("Button_GameCenter", hasOwnAccounts(GamePlayer::GetPlayer()->m_iChannelId));
+    setEnabled("Button_GameCenter", FianalLoginScene::hasOwnAccounts());
+    tellNewAccount();
     GameApi::showWinAction(root(), SHOW_WIN_POP);
     // The town's map is ready before the player has read where he is going.
     layouts::prepare("ui/NewVersionUI/NewTownLayerV1.json");
@@ -34,6 +32,19 @@ FinalLoginEnterLayer::FinalLoginEnterLayer() : LoginStep("FinalLoginEnterLayer")
     } else {
         addPlacardItem();
     }
+}
+
+// Who started at one touch has not chosen them. Here they can be read as long as he likes, so the messages
+// that told them need not cover his first popup.
+void FinalLoginEnterLayer::tellNewAccount() {
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    auto scene = FianalLoginScene::getInstance();
+    constexpr int guest = 0, accountText = 1056, passwordText = 1057;
+    if (!scene || !scene->oneKeyAccount || player->m_iIdentity != guest) return;
+    setText("Label_NewAccount", GameApi::GetString(accountText, player->m_strAccount));
+    setText("Label_NewPassword", GameApi::GetString(passwordText, player->m_strPassword));
+    if (!std::exchange(scene->accountIsNews, false)) return;
+    if (Node* messages = player->GetRegisterLayer("CommonTipLayer")) messages->removeFromParent();
 }
 
 void FinalLoginEnterLayer::OnSelect() {
@@ -61,7 +72,7 @@ void FinalLoginEnterLayer::OnEnter() {
                           {"zoneId", zone},
                           {"versionId", clientVersion},
                           {"gameId", "1"}};
-    if (!hasOwnAccounts(player->m_iChannelId) && scene) {
+    if (!FianalLoginScene::hasOwnAccounts() && scene) {
         path = "/Ombrel_platform/auth/channel/auth.php";
         fields = {{"unitizationId", itostr(scene->channelLogin.unitizationId)},
                   {"loginCode", scene->channelLogin.loginCode},

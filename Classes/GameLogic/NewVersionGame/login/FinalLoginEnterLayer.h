@@ -9,6 +9,7 @@ class FinalLoginEnterLayer : public LoginStep {
     FinalLoginEnterLayer();
 
   private:
+    void tellNewAccount();
     void OnSelect();
     void OnCloseForGameCenter();
     void OnEnter();

@@ -5,6 +5,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
@@ -30,9 +31,12 @@ void playIfOn(const char* sound) {
 
 FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenLayer") {
     load("ui/NewVersionLogin/FinalLoginInitGenLayer.json", Margins::covered, 2);
-    offer("ImageView_Left", firstGeneral("first_generral_id_1"));
-    offer("ImageView_Center", firstGeneral("first_generral_id_2"));
-    offer("ImageView_Right", firstGeneral("first_generral_id_3"));
+    const int left = firstGeneral("first_generral_id_1"), centre = firstGeneral("first_generral_id_2"),
+              right = firstGeneral("first_generral_id_3");
+    LOG_INFO("first_generral_id = %d, %d, %d", left, centre, right);
+    offer("ImageView_Left", left);
+    offer("ImageView_Center", centre);
+    offer("ImageView_Right", right);
     if (Widget* button = widget("Button_Sure")) {
         button->setBright(false);
         button->setTouchEnabled(false);
@@ -70,6 +74,7 @@ void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
 }
 
 void FinalLoginInitGenLayer::OnIdentiy(int generalId) {
+    LOG_INFO("iTag = %d", generalId);
     if (chosenId_ != generalId) playIfOn("sounds/AttackSound.mp3");
     chosenId_ = generalId;
     for (const Offer& offer : offers_) {

@@ -12,12 +12,19 @@ using namespace engine;
 FinalLoginNameLayer::FinalLoginNameLayer() : LoginStep("FinalLoginNameLayer") {
     load("ui/NewVersionLogin/FinalLoginNameLayer.json");
     nameField_ = GameApi::SetLoginUI(widget("ImageView_UserName"), KeyboardKind::text, 4);
-    nameField_->setVisible(false);  // until there is a proposal
+    nameField_->setVisible(false);  // until there is a proposal, or none comes
     onClick("Button_Random", &FinalLoginNameLayer::ReqGetRandomName);
     onClick("Button_Okay", &FinalLoginNameLayer::OnEnterSure);
     popUp();
     GameApi::playEffect(Sound::opening);
-    after("propose", 0.2f, [] { GameApi::SendMsg("ReqGetRandomNameMsg"); });
+    after("propose", 0.2f, [this] {
+        GameApi::SendMsg("ReqGetRandomNameMsg");
+        startUpdate();
+    });
+}
+
+void FinalLoginNameLayer::update(float) {
+    if (!GameApi::awaitsReply("ReqGetRandomNameMsg")) nameField_->setVisible(true);
 }
 
 void FinalLoginNameLayer::ReqGetRandomName() {

@@ -14,6 +14,9 @@ class FinalLoginNameLayer : public LoginStep, public RandomNameScreen {
     void RespGetRandomName(const std::string& name) override;
     void RespSelectRoleName();  // the server takes the name
 
+  protected:
+    void update(float seconds) override;
+
   private:
     void ReqGetRandomName();
     void OnEnterSure();

@@ -50,7 +50,7 @@ void GameCutScene::play() { story_->play("Animation_" + itostr(part_)); }
 void GameCutScene::playOneMovementCallFunc(Figure*, MovementEvent event, const std::string& part) {
     if (event != MovementEvent::completed) return;
     LOG_DEBUG("GameCutScene::playOneMovementCallFunc %s", part.c_str());
-    if (part_ == parts) return leave();
+    if (part_ == parts) return ReplaceToLoginScene();
     ++part_;
     play();
 }
@@ -58,18 +58,19 @@ void GameCutScene::playOneMovementCallFunc(Figure*, MovementEvent event, const s
 void GameCutScene::onTouch(Widget*, TouchEvent event) {
     if (event != TouchEvent::pressed) return;
     GameApi::playEffect(Sound::click);
-    leave();
+    ReplaceToLoginScene();
 }
 
-void GameCutScene::leave() {
+void GameCutScene::ReplaceToLoginScene() {
     // Once: neither while the answer is under way nor when the next scene comes. Without an answer, another
     // touch tries again.
     if (parent() != director::runningScene() || MessageUtil::getInstance()->awaitedReplies() > 0) return;
-    startFirstBattle();
+    runToGuildBossFlight();
 }
 
 // A new role fights before it sees the town.
-void GameCutScene::startFirstBattle() {
+void GameCutScene::runToGuildBossFlight() {
+    LOG_DEBUG("GameCutScene::runToGuildBoss");
     FlightMSG* battle = FlightMSG::getFlightMSGIndance();
     battle->battleMode = BATTLE_OPENING;
     battle->setGuildBossFlightUnit();

@@ -20,8 +20,8 @@ class GameCutScene : public engine::Panel {
     void play();
     void playOneMovementCallFunc(engine::Figure* story, engine::MovementEvent event, const std::string& part);
     void onTouch(engine::Widget* here, engine::TouchEvent event);
-    void leave();
-    void startFirstBattle();
+    void ReplaceToLoginScene();
+    void runToGuildBossFlight();
 
     engine::Figure* story_;
     int part_ = 1;

@@ -121,7 +121,7 @@ void NewCheckUpdateLayer::showUpdateTips() {
     setEnabled("Panel_UpdateTips", true);
     GameApi::showWinAction(widget("Panel_UpdateTips"), SHOW_WIN_POP);
     char size[32];
-    std::snprintf(size, sizeof size, "%gkb", archiveBytes_ / 1024);
+    std::snprintf(size, sizeof size, archiveBytes_ < 1e6 * 1024 ? "%gkb" : "%.0fkb", archiveBytes_ / 1024);
     setText("Label_Info", GameApi::GetString(configText("UpdateTips"), size));
 
     setVisible("Panel_ResourcesVersion", true);

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
 
 using namespace engine;
@@ -27,5 +28,6 @@ void NewGameCenterBind::accepted() {
     constexpr int bound = 1;
     player->m_iIdentity = bound;
     AccountRecordManager::getIndance()->addOneAccountRecord(player->m_strAccount, player->m_strPassword);
-    GameApi::setShadowLabelText(widget("Label_Name"), player->m_strAccount);
+    constexpr float nameRoom = 600;
+    setLine(root(), "Label_Name", player->m_strAccount, nameRoom);
 }

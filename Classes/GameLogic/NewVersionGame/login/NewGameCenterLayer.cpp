@@ -2,13 +2,15 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 
 using namespace engine;
 
 NewGameCenterLayer::NewGameCenterLayer() : LoginStep("NewGameCenterLayer") {
     load("ui/NewVersionLogin/NewGameCenterLayer.json", Margins::covered, 2);
-    GameApi::setShadowLabelText(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount);
+    constexpr float nameRoom = 340;
+    setLine(root(), "Label_Name", GamePlayer::GetPlayer()->m_strAccount, nameRoom);
     onClick("Button_Close", &NewGameCenterLayer::OnClose);
     open("Button_Bind", &FianalLoginScene::AddGameCenterBind);
     open("Button_Data", &FianalLoginScene::AddGameCenterData);

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/login/NewSplashScene.h"
 
 #include "core/GamePlayer.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
@@ -15,7 +16,16 @@ Ref<Scene> NewSplashScene::scene() {
 
 NewSplashScene::NewSplashScene() : Screen("NewSplashScene", {}) {
     load("ui/NewVersionLogin/NewSplashLayer.json");
+    after("sound", 0, [this] { PlaySound(); });
     after("leave", 3, [this] { ReplaceToLoginScene(); });
+}
+
+void NewSplashScene::PlaySound() {
+    if (GamePlayer::GetPlayer()->m_bSoundOn) audio::playEffect("sounds/CorvaneLogo.mp3");
+}
+
+void NewSplashScene::movementEventFunc(Figure*, MovementEvent event, const std::string&) {
+    if (event == MovementEvent::completed) after("leave", 0.1f, [this] { ReplaceToLoginScene(); });
 }
 
 void NewSplashScene::ReplaceToLoginScene() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Screen.h"
+#include "engine/anim/Figure.h"
 
 namespace engine {
 class Scene;
@@ -12,6 +13,10 @@ class NewSplashScene : public Screen {
 
     NewSplashScene();
 
+    // For a picture that moves: the splash is over soon after its movement.
+    void movementEventFunc(engine::Figure* picture, engine::MovementEvent event, const std::string& movement);
+
   private:
+    void PlaySound();
     void ReplaceToLoginScene();
 };

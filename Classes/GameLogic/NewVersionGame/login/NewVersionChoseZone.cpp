@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
@@ -13,7 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr int columns = 3;
-constexpr float rowGap = 16;
+constexpr float rowGap = 16, nameRoom = 184;
 
 using Zones = std::map<int, SERVER_LIST>;
 
@@ -91,16 +92,18 @@ void NewVersionChoseZone::InitAll() {
 void NewVersionChoseZone::InitRow(const char* viewName, const char* itemName, const Zones& zones) {
     auto view = widget<ScrollView>(viewName);
     if (!view) return;
-    int place = 0;
+    float width = 0;
     for (const auto& [position, zone] : zones) {
         // The platform may fill up the list by starting again.
-        if (place > 0 && zone.id == zones.begin()->second.id) break;
+        if (width > 0 && zone.id == zones.begin()->second.id) break;
         Ref<Widget> item = InitServerItem(zone, itemName);
         if (!item) return;
-        item->setPosition(item->size().width * static_cast<float>(place % columns), 0);
+        item->setPosition(width, 0);
+        width += item->size().width;
         view->addChild(item);
-        ++place;
     }
+    // What finds no room is reached by scrolling sideways.
+    view->setInnerSize({std::max(width, view->size().width), view->size().height});
 }
 
 Ref<Widget> NewVersionChoseZone::InitServerItem(const SERVER_LIST& zone, const char* name) {
@@ -111,6 +114,7 @@ Ref<Widget> NewVersionChoseZone::InitServerItem(const SERVER_LIST& zone, const c
     item->setTouchEnabled(true);
     item->onClick(this, &NewVersionChoseZone::OnTouchServer);
     setTexts(item, "Label_ServerName", {"1", "2", "3", "4"}, zone.name);
+    setLine(item, "Label_ServerName", zone.name, nameRoom);
     engine::setVisible(item, "ImageView_NewPic", zone.type == 2);
     showStatus(item, zone);
     return item;

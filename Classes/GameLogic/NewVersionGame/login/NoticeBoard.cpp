@@ -97,14 +97,13 @@ void downloadNotices(Handler<> arrived) {
     LOG_DEBUG("%s", url.c_str());
     http::get(url, [arrived](const HttpReply& reply) {
         constexpr int noAnswerText = 200;
-        if (!reply.success) {
-            const Object* waiting = arrived.owner();
-            if (waiting && !waiting->isClosed()) GameApi::SendError(noAnswerText);
-            return;
-        }
         CLoadXml* tables = CLoadXml::GetXml();
         if (!tables->getGamePlacardData().empty()) return;  // asked for twice
-        tables->Load_GameNotice(reply.body);
-        arrived();
+        if (reply.success && tables->Load_GameNotice(reply.body)) {
+            arrived();
+            return;
+        }
+        const Object* waiting = arrived.owner();
+        if (waiting && !waiting->isClosed()) GameApi::SendError(noAnswerText);
     });
 }

@@ -63,6 +63,7 @@ class Unpacking {
         std::error_code ignored;
         fs::remove_all(beside_, ignored);
         Result result = forEachEntry(&Unpacking::check);
+        if (result == Result::done) result = hasRoom();
         if (result == Result::done) result = forEachEntry(&Unpacking::write);
         return result == Result::done ? moveIntoPlace() : result;
     }
@@ -80,12 +81,15 @@ class Unpacking {
     }
     static Result notWritten(const fs::path& path) {
         LOG_ERROR("can not write %s: %s", path.c_str(), std::strerror(errno));
-        return Result::noRoom;
+        // An archive that brings a name twice, as two files or as a file and a folder.
+        const bool standsInItsWay = errno == EEXIST || errno == ENOTDIR || errno == EISDIR;
+        return standsInItsWay ? Result::damaged : Result::noRoom;
     }
 
     Result forEachEntry(Result (Unpacking::*step)(const Entry&)) {
         int next = unzGoToFirstFile(zip_);
         for (; next == UNZ_OK; next = unzGoToNextFile(zip_)) {
+            if (givenUp_) return Result::working;
             std::array<char, longestName + 1> name{};
             Entry entry;
             if (unzGetCurrentFileInfo64(zip_, &entry.info, name.data(), longestName, nullptr, 0, nullptr,
@@ -107,7 +111,18 @@ class Unpacking {
         std::error_code ignored;
         fs::file_status old = fs::status(target_ / entry.name, ignored);
         bool fits = !fs::exists(old) || fs::is_directory(old) == entry.isFolder();
+        size_ += entry.info.uncompressed_size;
         return fits ? Result::done : damaged("can not replace", entry.name);
+    }
+
+    // Asked before the first byte is written, so that an absurd archive does not fill the device first.
+    Result hasRoom() const {
+        std::error_code error;
+        const fs::space_info room = fs::space(target_.parent_path(), error);
+        if (error || size_ <= room.available) return Result::done;
+        LOG_ERROR("the package needs %llu bytes, more than there are",
+                  static_cast<unsigned long long>(size_));
+        return Result::noRoom;
     }
 
     Result write(const Entry& entry) {
@@ -140,6 +155,7 @@ class Unpacking {
             if (count == 0) break;
             if (!writeAll(file, block.data(), static_cast<size_t>(count))) return notWritten(path);
             written += static_cast<ZPOS64_T>(count);
+            if (written > entry.info.uncompressed_size) break;
         }
         if (written != entry.info.uncompressed_size) return damaged("wrong size of", entry.name);
         return fsync(file) == 0 ? Result::done : notWritten(path);
@@ -167,6 +183,7 @@ class Unpacking {
     unzFile zip_;
     fs::path target_, beside_;
     const std::atomic<bool>& givenUp_;
+    uintmax_t size_ = 0;  // of all files
 };
 
 }  // namespace

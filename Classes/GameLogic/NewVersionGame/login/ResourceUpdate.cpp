@@ -75,7 +75,11 @@ ResourceUpdate::~ResourceUpdate() {
 
 void ResourceUpdate::downloadAndUncompress() {
     Result result = download();
-    if (result == Result::done) result = unpackResources(archive_, folder_, givenUp_);
+    if (result == Result::done) {
+        LOG_INFO("start uncompressing");
+        result = unpackResources(archive_, folder_, givenUp_);
+        LOG_INFO("end uncompressing");
+    }
     unlink(archive_.c_str());
     result_ = result;
     --working;
@@ -102,16 +106,20 @@ ResourceUpdate::Result ResourceUpdate::download() {
             auto update = static_cast<ResourceUpdate*>(self);
             update->total_ = static_cast<double>(total);
             update->downloaded_ = static_cast<double>(downloaded);
-            return update->givenUp_ ? 1 : 0;
+            const bool isTooMuch = update->size_ > 0 && static_cast<double>(downloaded) > update->size_;
+            return update->givenUp_ || isTooMuch ? 1 : 0;
         });
     CURLcode result = transfer.perform();
     off_t received = lseek(file, 0, SEEK_END);
     close(file);
-    if (result == CURLE_OK) {
-        LOG_INFO("succeed downloading package %s", url_.c_str());
-        if (size_ <= 0 || static_cast<double>(received) == size_) return Result::done;
+    const bool isAnnounced = size_ <= 0 || static_cast<double>(received) == size_;
+    if (!isAnnounced && (result == CURLE_OK || static_cast<double>(received) > size_)) {
         LOG_ERROR("the package has %lld bytes, not %.0f", static_cast<long long>(received), size_);
         return Result::damaged;
+    }
+    if (result == CURLE_OK) {
+        LOG_INFO("succeed downloading package %s", url_.c_str());
+        return Result::done;
     }
     LOG_ERROR("error when download package: %s", curl().easy_strerror(result));
     return result == CURLE_WRITE_ERROR ? Result::noRoom : Result::noConnection;

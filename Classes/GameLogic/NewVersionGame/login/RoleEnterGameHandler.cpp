@@ -12,28 +12,35 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
         LOG_INFO("RoleEnterGameHandler msg.status() = %d", reply.status());
         GamePlayer* player = GamePlayer::GetPlayer();
         if (player->isStateAskedAgain()) {
-            if (reply.status() == RespEnterGameMsg::SUCC) return player->refresh(reply);
+            if (reply.has_status() && reply.status() == RespEnterGameMsg::SUCC) return player->refresh(reply);
             return GameApi::SendMsg("ReqItemSortBagMsg");
         }
+        if (!reply.has_status()) return;  // neither let in nor refused
         switch (reply.status()) {
             case RespEnterGameMsg::SUCC:
                 return player->RespEnterGame(reply);
             case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR:
-                return GameApi::SendError(1050);
+                return refuse(1050);
             case RespEnterGameMsg::FAILED_HAS_NOT_ROLE:
                 return makeRole();
             case RespEnterGameMsg::FAILED_ONLING_ERROR:
                 return GameApi::SendError(1044);
             case RespEnterGameMsg::FAILED_HAS_NO_GENERAL:
-                return GameApi::SendError(1075);
+                return refuse(1075);
         }
     }
 
     static void makeRole() {
         auto scene = FianalLoginScene::getInstance();
-        if (!scene) return GameApi::SendError(1076);
+        if (!scene) return refuse(1076);
         scene->ShowLoading(false);
         scene->AddNameLayer();
+    }
+
+    // After the first battle there is no screen to try again from.
+    static void refuse(int text) {
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("GameLoading")) FianalLoginScene::comeBack();
+        GameApi::SendError(text);
     }
 };
 

@@ -46,27 +46,30 @@ class RoleSelectInitGeneralHandler : public HandlerOf<RespSelectInitGeneralMsg> 
     void handle(const RespSelectInitGeneralMsg& reply) override {
         LOG_INFO("RespSelectInitGeneralMsg msg.status() = %d", reply.status());
         auto screen = findScreen<FinalLoginInitGenLayer>("FinalLoginInitGenLayer");
-        if (!screen) return;
+        auto leaveTo = [screen](LoginStep::Next next) {
+            if (screen) screen->goOnAtOnce(next);
+        };
         switch (reply.status()) {
             case RespSelectInitGeneralMsg::SUCC:
-                return screen->RespSelectInitGeneral();
+                if (screen) screen->RespSelectInitGeneral();
+                return;
             case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_EXIST:
                 return GameApi::SendError(1047);
             case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_IN_INIT:
                 return GameApi::SendError(1048);
             case RespSelectInitGeneralMsg::FAILED_ROLE_NAME_ERROR:
                 GameApi::SendError(1049);
-                return screen->goOnAtOnce(&FianalLoginScene::AddNameLayer);
+                return leaveTo(&FianalLoginScene::AddNameLayer);
             // Asking again would change nothing; entering the zone anew does.
             case RespSelectInitGeneralMsg::FAILED_LOGIN_CODE_ERROR:
                 GameApi::SendError(1050);
-                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+                return leaveTo(&FianalLoginScene::AddEnterLayer);
             case RespSelectInitGeneralMsg::FAILED_ROLE_EXIST:
                 GameApi::SendError(1051);
-                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+                return leaveTo(&FianalLoginScene::AddEnterLayer);
             case RespSelectInitGeneralMsg::FAILED_ACCOUNT_NAME_NULL:
                 GameApi::SendError(1052);
-                return screen->goOnAtOnce(&FianalLoginScene::AddEnterLayer);
+                return leaveTo(&FianalLoginScene::AddEnterLayer);
         }
     }
 };

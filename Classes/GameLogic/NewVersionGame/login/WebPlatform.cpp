@@ -112,15 +112,17 @@ void web::ask(std::string_view path, const Fields& fields, int notJsonText, Hand
 void web::askAt(const std::string& address, const Fields& fields, int notJsonText,
                 Handler<const WebReply&> answered, Handler<> failed) {
     LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
-    http::get(link(address, fields), [=](const HttpReply& reply) {
-        auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
-        if (content) {
-            answered(*content);
-            return;
-        }
-        if (!answered.owner() || answered.owner()->isClosed()) return;
-        constexpr int noAnswerText = 200;
-        GameApi::SendError(reply.success ? notJsonText : noAnswerText);
-        failed();
-    });
+    http::get(link(address, fields),
+              [=](const HttpReply& reply) {
+                  auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
+                  if (content) {
+                      answered(*content);
+                      return;
+                  }
+                  if (!answered.owner() || answered.owner()->isClosed()) return;
+                  constexpr int noAnswerText = 200;
+                  GameApi::SendError(reply.success ? notJsonText : noAnswerText);
+                  failed();
+              },
+              {.bodyBytes = 1 << 20});  // real ones have a few thousand
 }

@@ -9,14 +9,57 @@ public final class GameLibrary {
     public static final int TOUCH_BEGAN = 0, TOUCH_MOVED = 1, TOUCH_ENDED = 2, TOUCH_CANCELLED = 3;
     public static final int KEY_DELETE = 1, KEY_RETURN = 2, KEY_BACK = 3;
 
+    /** The phone's keyboard, as the view that draws the game offers it. Called on the drawing thread. */
+    public interface Keyboard {
+        int TEXT = 0, PASSWORD = 1, NUMBER = 2;
+
+        /**
+         * A field waits for text; its place is in pixels of the surface, y down. No suggestions and no corrections; a
+         * password is nothing that the input method may learn. The return key is labelled "go". What is typed goes to
+         * {@link GameLibrary#text} and {@link GameLibrary#key}.
+         */
+        void open(int kind, int x, int y, int width, int height);
+
+        void close();
+    }
+
+    private static Keyboard keyboard;
+
     private GameLibrary() {}
+
+    /** Before the start. */
+    public static void setKeyboard(Keyboard phone) {
+        keyboard = phone;
+    }
+
+    // The library calls these two.
+
+    private static void openKeyboard(int kind, int x, int y, int width, int height) {
+        if (keyboard != null) keyboard.open(kind, x, y, width, height);
+    }
+
+    private static void closeKeyboard() {
+        if (keyboard != null) keyboard.close();
+    }
 
     public static native void setOption(String name, String value);
 
-    /** Needs a current OpenGL ES 2 context. */
-    public static native boolean start(String resources, String writable, int width, int height);
+    /**
+     * Needs a current OpenGL ES 2 context. The key of everything secret lies in the folder {@code secrets}, which backups
+     * must leave out. Once a process.
+     */
+    public static native boolean start(String resources, String writable, String secrets, int width, int height);
 
-    public static native void end();
+    /**
+     * The application is being closed. A phone would keep the process for the next launch, and with it all that the game
+     * knows of this player, so it ends here.
+     */
+    public static void end() {
+        close();
+        System.exit(0);
+    }
+
+    private static native void close();
 
     public static native void surfaceCreated();
 
