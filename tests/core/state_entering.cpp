@@ -74,6 +74,7 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
     EXPECT_EQ(sent.logincode(), "code");
 
     RespEnterGameMsg answer;
+    answer.set_status(RespEnterGameMsg::SUCC);
     answer.mutable_role()->set_name("劉備");
     answer.mutable_role()->set_level(12);
     answer.set_servertime(1700000000);
@@ -177,7 +178,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
         state.add_vgensoullist()->set_genid(6);
         state.mutable_vgensoullist(0)->set_num(12);
         state.set_relogincode("fourth");
-        if (refused) state.set_status(RespEnterGameMsg::FAILED_ONLING_ERROR);
+        state.set_status(refused ? RespEnterGameMsg::FAILED_ONLING_ERROR : RespEnterGameMsg::SUCC);
         reply(11, state);
         EXPECT_TRUE(
             comes([=, this] { return refused ? util->awaits(13) : player->GetRole()->gold() == 777; }));
