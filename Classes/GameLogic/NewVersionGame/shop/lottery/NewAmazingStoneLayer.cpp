@@ -42,10 +42,13 @@ void NewAmazingStoneLayer::initStonePreview() {
         const Reward stone{Reward::item, row.data2, 1};
         setPicture("ImageView_Stone_" + itostr(slot), stone.picture());
         setPicture("ImageView_Quality_" + itostr(slot), stone.frame());
-        onClick("ImageView_Stone_" + itostr(slot), [this, stone](Widget*) {
-            if (Ref<Node> tip = stone.tip()) addChild(tip, 3);
-        });
+        if (Widget* picture = widget("ImageView_Stone_" + itostr(slot))) picture->setTag(stone.id);
+        onClick("ImageView_Stone_" + itostr(slot), &NewAmazingStoneLayer::onDisStone);
     }
+}
+
+void NewAmazingStoneLayer::onDisStone(Widget* stone) {
+    if (Ref<Node> tip = Reward{Reward::item, stone->tag(), 1}.tip()) addChild(tip, 3);
 }
 
 void NewAmazingStoneLayer::entered() {
@@ -63,13 +66,15 @@ void NewAmazingStoneLayer::sendStoneRewardShowReq() { GameApi::SendMsg(showComma
 void NewAmazingStoneLayer::onBtnFreeLottery() { cut(ReqStoneRewardMsg::STONE_CUT_1); }
 void NewAmazingStoneLayer::onBtnLotteryFiveTimes() { cut(ReqStoneRewardMsg::STONE_CUT_5); }
 
+void NewAmazingStoneLayer::setBtnLotteryOnceEnabled(bool enable) {
+    setEnabled("Button_LotteryOnce", enable);
+    setEnabled("Button_FreeLottery", !enable);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_STONE, !enable);
+}
+
 // The last one that the server names stands above.
 void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply) {
-    const bool free = reply.remainfreecount() > 0;
-    setEnabled("Button_FreeLottery", free);
-    setEnabled("Button_LotteryOnce", !free);
-    TownMarks::getInstance()->setMainTipShow(MAIN_UI_STONE, free);
-
+    setBtnLotteryOnceEnabled(reply.remainfreecount() == 0);
     constexpr int most = 50;
     auto list = widget<ScrollView>("ScrollView_LotteryResult");
     if (!list) return;

@@ -23,4 +23,6 @@ class NewAmazingStoneLayer : public Screen {
 
   private:
     void initStonePreview();
+    void onDisStone(engine::Widget* stone);      // its tag is the item
+    void setBtnLotteryOnceEnabled(bool enable);  // or else the free one
 };
