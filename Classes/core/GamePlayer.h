@@ -147,7 +147,7 @@ class GamePlayer {
     int m_iSelectedStageEnergy = 0;
     std::string m_strOrderNumber;
     int m_iSdkChannel = 0, m_iChannelId = 0;
-    bool m_bTowerWinReturn = false;
+    bool m_bTowerReturn = false;
     bool m_bIsAppTest = false, m_bUsePromocode = false;
     bool m_bSoundOn = false;
     bool m_bBattlePaused = false;  // keeps the frame loop stopped on return to the foreground

@@ -53,14 +53,14 @@ TEST_F(Tower, OpensWhereTheRoleLeftIt) {
         {false, 11, "NewTowerEnter", 0}, {true, 10, "NewTowerLayer", 0}, {true, 11, "NewTowerLayer", 400}};
     for (const auto& [hasWon, floor, screen, climbs] : cases) {
         SCOPED_TRACE(floor);
-        player->m_bTowerWinReturn = hasWon;
+        player->m_bTowerReturn = hasWon;
         tell("ReqEnterExquisiteTowerMsg", towerState(floor, 1, floor == 10));
         ASSERT_TRUE(isOpen(screen));
         if (Node* arrow = find("ImageView_Arrow")) {
             EXPECT_EQ(arrow->parent()->position().y, climbs);
         }
         player->GetRegisterLayer(screen)->removeFromParent();
-        EXPECT_FALSE(player->m_bTowerWinReturn) << "counts once";
+        EXPECT_FALSE(player->m_bTowerReturn) << "counts once";
     }
     for (auto [status, text] : {std::pair(2, 1000), {3, 1003}}) {
         RespEnterExquisiteTowerMsg refused = towerState(11, 1);

@@ -49,7 +49,7 @@ void showGuildBattle() {
 }
 
 void climbTower() {
-    GamePlayer::GetPlayer()->m_bTowerWinReturn = true;
+    GamePlayer::GetPlayer()->m_bTowerReturn = true;
     GameApi::SendMsg("ReqEnterExquisiteTowerMsg");
 }
 

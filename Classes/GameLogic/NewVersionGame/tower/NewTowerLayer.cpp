@@ -252,6 +252,7 @@ void NewTowerLayer::showBox(bool waits, bool opened) {
 // ---- The climb
 
 void NewTowerLayer::FloorAniAfterWin() {
+    if (isTop()) LOG_DEBUG("reach root!");
     const TowerFloor* beaten = floor(state_.curfloor() - 1);
     if (isTop() || !beaten || !next_) return;
     const Vec2 down{0, -current_->size().height};
@@ -266,6 +267,7 @@ void NewTowerLayer::FloorAniAfterWin() {
 }
 
 void NewTowerLayer::FloorAni() {
+    if (isTop()) LOG_DEBUG("reach root!");
     if (isTop() || !next_ || climbs_) return;
     const float height = current_->size().height;
     Widget* third = addItem(next_->position().y + height);

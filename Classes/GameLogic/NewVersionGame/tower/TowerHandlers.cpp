@@ -23,7 +23,7 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
     void handle(const RespEnterExquisiteTowerMsg& reply) override {
         using Reply = RespEnterExquisiteTowerMsg;
         // Of one battle; who comes from the town later begins at the entrance.
-        const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerWinReturn, false);
+        const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerReturn, false);
         switch (reply.status()) {
             case Reply::SUCC:
                 return open(reply, hasWon);

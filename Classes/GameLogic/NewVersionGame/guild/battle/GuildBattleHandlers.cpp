@@ -1,5 +1,6 @@
 // The guild battle: its map, the battles of a single member, rewards and the ranking.
 #include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
@@ -22,6 +23,9 @@ engine::Node* open(const char* screen) { return GamePlayer::GetPlayer()->GetRegi
 class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
     void handle(const RespBattleGuildShowMsg& reply) override {
         constexpr int notTheTime = 599;
+        if (reply.status() == RespBattleGuildShowMsg::FAILED_TIME_LIMIT) {
+            LOG_DEBUG("RespBattleGuildShowMsg_Status_FAILED_TIME_LIMIT");
+        }
         if (!isAccepted(reply.status(), {notTheTime, wentWrong, 0, 0})) return;
         GuildManager::getGuildManager()->setArmyList({reply.varmylist().begin(), reply.varmylist().end()});
         if (engine::Node* entry = open("NewGuildBattleEntryLayer")) entry->removeFromParent();

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
 
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "msg/kqMGuildDetail.pb.h"
@@ -14,6 +15,7 @@ NewGuildBattleEntryLayer::NewGuildBattleEntryLayer() : GuildPopup("NewGuildBattl
     onClick("Button_Close", &NewGuildBattleEntryLayer::onBtnClose);
     refreshDot();
     every("dot", 0.1f, [this] { refreshDot(); });
+    LOG_DEBUG("Time:%d", GuildManager::getGuildManager()->getBattleStartTime());
     popUp();
 }
 
@@ -26,17 +28,20 @@ void NewGuildBattleEntryLayer::refreshDot() {
 
 void NewGuildBattleEntryLayer::onBtnEnterBattle() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("EnterBattle");
     GameApi::SendMsg("ReqBattleGuildShowMsg");
     close();
 }
 
 void NewGuildBattleEntryLayer::onBtnGetAward() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("onBtnGetAward");
     GameApi::SendMsg("ReqBattleGuildRewardInfoMsg");
 }
 
 void NewGuildBattleEntryLayer::onBtnRegulation() {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("onBtnRegulation");
     if (Node* house = GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
         house->addChild(NewGuildRegulationLayer::create(), z() + 1);
     }

@@ -1,6 +1,7 @@
 // The list of guilds, applications, and invitations in both directions.
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
 #include "msg/kqMGuildApply.pb.h"
@@ -60,6 +61,7 @@ class GuildInviteHandler : public HandlerOf<RespGuildInviteRoleMsg> {
 
 class GuildInviteProcessHandler : public HandlerOf<RespProcessGuildInviteMsg> {
     void handle(const RespProcessGuildInviteMsg& reply) override {
+        if (reply.status() == RespProcessGuildInviteMsg::REFUSE_SUCC) LOG_DEBUG("Refuse to Join!");
         constexpr int hasGuild = 1369, tooLow = 1370, full = 1371, refused = 0;
         if (isAccepted(reply.status(), {hasGuild, tooLow, full, wentWrong, refused})) joined(reply.vguild());
     }
@@ -71,6 +73,7 @@ class GuildInvitedOrNotHandler : public HandlerOf<RespGuildInvitedOrNotMsg> {
         constexpr int notOpen = 1337;
         GamePlayer* player = GamePlayer::GetPlayer();
         auto card = findScreen<GuildCard>("NewCommonBillBoardTipLayer");
+        if (reply.status() == RespGuildInvitedOrNotMsg::SUCC) LOG_DEBUG("Pop Process Layer");
         if (reply.status() == RespGuildInvitedOrNotMsg::FAILED) {
             if (!card) return;
             ReqGuildApplyMsg request;

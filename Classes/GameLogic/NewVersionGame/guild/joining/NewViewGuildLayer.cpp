@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
@@ -98,6 +99,7 @@ void NewViewGuildLayer::addToGuildList(Widget* row, const GuildShow& guild, bool
 }
 
 void NewViewGuildLayer::onBtnApply(int guildId) {
+    LOG_DEBUG("---------click guild id:%d", guildId);
     ReqGuildApplyMsg request;
     request.set_guildid(guildId);
     GameApi::SendMsg("ReqGuildApplyMsg", &request);

@@ -1,6 +1,7 @@
 // Members and what officers do with them and the guild. The server also tells unasked who comes and goes.
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
@@ -44,6 +45,8 @@ class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
 class RoleGuildAlertLevelCmd : public HandlerOf<respAlertLevelMsg> {
     void handle(const respAlertLevelMsg& reply) override {
         constexpr int badLevel = 675;
+        if (reply.status() == respAlertLevelMsg::ALERT_GUILE_LEVEL_FAILED_LEVEL_ERR) LOG_DEBUG("LEVEL_ERR");
+        if (reply.status() == respAlertLevelMsg::ALERT_GUILE_LEVEL_FAILED_NO_ALLOW) LOG_DEBUG("NO_ALLOW");
         if (!isAccepted(reply.status(), {badLevel, notAllowed, wentWrong, levelTooLow})) return;
         GameApi::SendError(done);
         VGuild* guild = GamePlayer::GetPlayer()->GetGuild();
@@ -88,7 +91,9 @@ class RoleGuildMemberKickOutCmd : public HandlerOf<RespGuildMemberKickOutMsg> {
 
 class RoleGuildExitCmd : public HandlerOf<RespGuildExitMsg> {
     void handle(const RespGuildExitMsg& reply) override {
+        if (reply.status() == RespGuildExitMsg::FAILED_NOT_ALLOW) LOG_DEBUG("not allow");
         if (!isAccepted(reply.status(), {notAllowed, wentWrong, levelTooLow})) return;
+        LOG_DEBUG("succ");
         GamePlayer::GetPlayer()->SetGuild(reply.guild());
         closeHouse();
     }

@@ -7,6 +7,7 @@
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
@@ -125,6 +126,7 @@ void NewFourMatrixEach::onRight() { moveKuang(false); }
 void NewFourMatrixEach::onCaA() {
     if (NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes == 0)
         return GameApi::SendError(noStageLeft);
+    LOG_DEBUG("NewFourMatrixEach::onCaA");
     NewGeneralsArray::playAttackSound();
     addChild(
         NewGeneralsArray::create(ShowGenPosType_FourBeasts, {this, &NewFourMatrixEach::onGenArrayCalledBack}),

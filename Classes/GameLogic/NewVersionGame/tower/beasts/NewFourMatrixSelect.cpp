@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
@@ -57,6 +58,7 @@ void NewFourMatrixSelect::updateData() {
 
 void NewFourMatrixSelect::onBtnDifficulty(int difficulty) {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("NewFourMatrix::onBtnDifficulty");
     ReqOpenFourBeastBattleMsg request;
     request.set_fourbeasttypeid(beastType_);
     request.set_difficulty(difficulty);
