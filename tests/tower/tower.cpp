@@ -111,6 +111,25 @@ TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
     EXPECT_EQ(owned(), 20);
 }
 
+// The server has counted a box whose answer went with the line.
+TEST_F(Tower, TheClimbGoesOnAfterALostLine) {
+    for (bool prizeCame : {false, true}) {
+        SCOPED_TRACE(prizeCame);
+        Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
+        run(0.3);
+        if (prizeCame) tell("ReqOpenExquisiteTowerBoxMsg", boxWith(30002, 10, 10));
+        asked();
+        player->tellReconnected();
+        ASSERT_TRUE(isAsked("ReqEnterExquisiteTowerMsg"));
+        tellState(towerState(16, 3));
+        if (prizeCame) tap("Button_Ok");
+        run(1.5);
+        EXPECT_EQ(textOf("Label_Name"), "第16關");
+        EXPECT_TRUE(isBright("Button_Fight"));
+        player->GetRegisterLayer("NewTowerLayer")->removeFromParent();
+    }
+}
+
 TEST_F(Tower, NothingLiesAboveTheTop) {
     Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(20, 3, true));
     run(0.3);

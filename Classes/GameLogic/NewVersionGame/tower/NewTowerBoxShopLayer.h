@@ -9,6 +9,7 @@ class NewTowerBoxShopLayer : public RefreshableShop {
   public:
     static engine::Ref<NewTowerBoxShopLayer> create() { return engine::make<NewTowerBoxShopLayer>(); }
     NewTowerBoxShopLayer();
+
     // ---- Replies. Until the first one there is nothing to see.
     void InitMethod(const RespOpenExquisteTowerShopMsg& reply);
     void initPerCostAndTime(const RespOpenExquisteTowerShopMsg& reply);

@@ -111,8 +111,12 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
     engine::setVisible(row, "ImageView_VIP", member.viplevel() != 0);
     engine::setText(row, "Label_Level", itostr(member.level()));
     engine::setText(row, "Label_Donation", itostr(isOwn ? membership().expolit() : member.contribute()));
-    engine::setPicture(row, "ImageView_Job",
-                       "ui/NewVersionUI/Common/guildJob" + itostr(member.guildpermission()) + ".png");
+    const int rank = member.guildpermission();
+    const bool hasRank = rank >= EGuildPermission_Chief && rank <= EGuildPermission_Member;
+    engine::setVisible(row, "ImageView_Job", hasRank);
+    if (hasRank) {
+        engine::setPicture(row, "ImageView_Job", "ui/NewVersionUI/Common/guildJob" + itostr(rank) + ".png");
+    }
     engine::setText(row, "Label_Offtime",
                     member.lasttime() == 0 ? GameApi::GetString(online)
                                            : decideTimeInteval(GamePlayer::GameTime() - member.lasttime()));
