@@ -208,8 +208,9 @@ void FlightArmy::startSkill() {
     char file[64];
     std::snprintf(file, sizeof file, "Ani/Skill/SkillShow/sp%03da.png", skillId());
     auto name = Sprite::create(file);
-    // Behind its general, where neither the enemy nor a neighbour stands.
-    constexpr float behind = 340, edge = 150;
+    // Behind its general, where neither the enemy nor a neighbour stands, and beside his numbers.
+    name->setScale(0.85f);
+    constexpr float behind = 360, edge = 125;
     const float x = main_->position().x + (isFriend() ? -behind : behind);
     name->setPosition(std::clamp(x, edge, 1280 - edge), main_->position().y + 56);
     name->run(sequence({fadeIn(0.1f), easeSineOut(moveBy(0.7f, {-20, 0})), fadeOut(0.1f), removeSelf()}));

@@ -64,7 +64,7 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
         if (other->tag() == number->tag() + before) {
             other->run(sequence({fadeOut(0.1f), removeSelf()}));
         } else if (other->tag() == number->tag()) {
-            other->run(moveBy(0.1f, {0, 40}));
+            other->run(moveBy(0.1f, {0, 40 * number->scaleY()}));
             other->setTag(number->tag() + before);
         }
     }
