@@ -104,6 +104,7 @@ void NewGeneralsArray::labelChange(Tab tab) {
     setVisible("ImageView_genList", tab != ownTab);
     setVisible("ImageView_friendList", tab != friendTab);
     setVisible("ImageView_genLuckList", tab != fateTab);
+    setVisible("Label_friendHint", tab == friendTab);  // in the place of the filters
     OnSortGen(0);
 }
 
