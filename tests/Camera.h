@@ -23,6 +23,7 @@ class Camera {
              {engine::Size{1024, 768}, engine::Size{1600, 720}, engine::Size{1280, 720}}) {
             const int width = static_cast<int>(shape.width);
             Application::surfaceChanged(width, static_cast<int>(shape.height));
+            engine::director::step(0.001f);  // in which screens find their new places
             engine::director::draw();
             const engine::Pixels picture = engine::readFrame();
             EXPECT_TRUE(engine::writePng(start + "-" + std::to_string(width) + ".png", picture));
