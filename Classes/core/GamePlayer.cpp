@@ -11,9 +11,12 @@
 #include "engine/ui/Panel.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
+#include "vo/KqVCoinPointActive.pb.h"
 #include "vo/KqVGuild.pb.h"
+#include "vo/KqVKingStonePoint.pb.h"
 #include "vo/KqVLoginReward.pb.h"
 #include "vo/KqVOpen.pb.h"
+#include "vo/KqVResourcePoint.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVShopItem.pb.h"
 #include "vo/KqVTraining.pb.h"
@@ -26,6 +29,9 @@ struct GamePlayer::Messages {
     VOpen open;
     VLoginReward loginReward;
     ReqSelectInitGeneralMsg pendingInitGeneral;
+    VResourcePoint resourcePoint;
+    VKingStonePoint kingStonePoint;
+    std::map<int, VCoinPointActive> coinPointActives;
     std::map<int, VTraining> trainings;
     std::map<int, VShopItem> specialOffers, hotSaleOffers;
     std::vector<RespPushAthleticBattle> arenaBattles;
@@ -69,6 +75,9 @@ VGuild* GamePlayer::GetGuild() { return &m_messages->guild; }
 void GamePlayer::SetGuild(const VGuild& guild) { m_messages->guild = guild; }
 VOpen* GamePlayer::GetOpen() { return &m_messages->open; }
 VLoginReward* GamePlayer::getLoginReward() { return &m_messages->loginReward; }
+VResourcePoint* GamePlayer::getResourcePoint() { return &m_messages->resourcePoint; }
+VKingStonePoint* GamePlayer::getKingStonePoint() { return &m_messages->kingStonePoint; }
+std::map<int, VCoinPointActive>& GamePlayer::getCoinPointActive() { return m_messages->coinPointActives; }
 ReqSelectInitGeneralMsg* GamePlayer::pendingInitGeneral() { return &m_messages->pendingInitGeneral; }
 
 VTraining* GamePlayer::GetTrainingHall(int trainingType) {
@@ -128,11 +137,11 @@ void GamePlayer::RegisterGameLayer(const std::string& name, Node* layer, bool ma
     }
 }
 
-void GamePlayer::tellReconnected() {
+void GamePlayer::tellScreens(void (Screen::*news)()) {
     std::vector<std::string> names;
     for (const auto& [name, entry] : m_layers) names.push_back(name);
     for (const std::string& name : names) {  // one may close another
-        if (auto screen = findScreen<Screen>(name)) screen->reconnected();
+        if (auto screen = findScreen<Screen>(name)) (screen->*news)();
     }
 }
 
@@ -185,6 +194,7 @@ void GamePlayer::SetDesignResolutionType(int policy) {
         m_fMarginX = std::max(0.f, (720 / frame.height * frame.width - 1280) / 2);
     }
     for (const FittedLayer& fitted : m_fitted) fit(fitted);
+    tellScreens(&Screen::surfaceChanged);
 }
 
 void GamePlayer::SetUILayerCenterPoint(UiLayer* layer, bool repositionOnly, bool atFoot) {

@@ -9,13 +9,17 @@
 #include "engine/scene/Node.h"
 #include "engine/touch/Touch.h"
 
+class Screen;
 class ReqSelectInitGeneralMsg;
 class RespEnterGameMsg;
 class RespPushAthleticBattle;
 class RespReLoginMsg;
+class VCoinPointActive;
 class VGuild;
+class VKingStonePoint;
 class VLoginReward;
 class VOpen;
+class VResourcePoint;
 class VRole;
 class VShopItem;
 class VTraining;
@@ -72,6 +76,9 @@ class GamePlayer {
     std::map<int, VShopItem>& GetShopItemHotSaleMap();
     void SetShopItemToSpecialMap(const VShopItem& item);
     void SetShopItemToHotSaleMap(const VShopItem& item);
+    VResourcePoint* getResourcePoint();
+    VKingStonePoint* getKingStonePoint();
+    std::map<int, VCoinPointActive>& getCoinPointActive();  // by their place in the list
     ReqSelectInitGeneralMsg* pendingInitGeneral();  // the role-creation request while it is being built
 
     // ---- Time on the server's clock, in seconds. Any thread.
@@ -102,7 +109,7 @@ class GamePlayer {
     void RemoveRegisterLayer(const std::string& name);
     // Only while the name still stands for this screen: a later one of the same name keeps its entry.
     void RemoveRegisterLayer(const std::string& name, const engine::Node* layer);
-    void tellReconnected();  // every open screen
+    void tellScreens(void (Screen::*news)());  // every open one
     engine::Node* GetRegisterLayer(std::string_view name) const;
     bool GetMainLayerCanTouch() const;
     bool getStatusCanTouch() const;
@@ -130,6 +137,14 @@ class GamePlayer {
     const std::vector<RespPushAthleticBattle>& getVetorForAthleticBattle() const;
     void setCurrTowerFloor(int floor) { m_iTowerFloor = floor; }
     int getCurrTowerFloor() const { return m_iTowerFloor; }
+    void SetBossBlood(int soldiers) { m_iBossBlood = soldiers; }  // of the world boss at full strength
+    int getBossBlood() const { return m_iBossBlood; }
+    void SetResult(int result) { m_iResult = result; }
+    int getResult() const { return m_iResult; }
+    void SetFromBattleScene(bool back) { m_bFromBattleScene = back; }
+    bool isFromBattleScene() const { return m_bFromBattleScene; }
+    void setSignInPoint(bool signedIn) { m_bSignedIn = signedIn; }  // today
+    bool getSignInPoint() const { return m_bSignedIn; }
     void setKongMingDifficult(int difficulty) { m_iKongMingDifficulty = difficulty; }
     int getKongMingDifficult() const { return m_iKongMingDifficulty; }
 
@@ -177,6 +192,8 @@ class GamePlayer {
     int m_iNewbieGuideIndex = 0;
     int m_iTowerFloor = 0, m_iKongMingDifficulty = 0;
     int m_iPolicy = 0;
+    int m_iBossBlood = 0, m_iResult = 0;
+    bool m_bFromBattleScene = false, m_bSignedIn = false;
     float m_fMarginX = 0, m_fMarginY = 0;
     bool m_bMentoring = false;
     bool m_bStateAskedAgain = false;

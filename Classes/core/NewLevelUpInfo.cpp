@@ -2,9 +2,10 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
+#include "engine/scene/Action.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -23,6 +24,23 @@ NewLevelUpInfo::NewLevelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit)
     addEffect();
     levelUpInfo(oldLevel, oldEnergy, oldEnergyLimit);
     popUp();
+    GameApi::playEffect(Sound::prize);
+    if (!CommonAction::nothingMoves()) setDown();
+}
+
+// One after the other, what is new is set down like a piece on the board.
+void NewLevelUpInfo::setDown() {
+    constexpr float first = 0.3f, apart = 0.15f, falls = 0.15f;
+    float at = first;
+    for (const char* name : {"Label_CurLevel", "Label_CurEnergy", "Label_CurEnergyLimit",
+                             "Label_GenLevelLimit", "Panel_UnLock"}) {
+        Widget* figure = widget(name);
+        if (!figure || !figure->isVisible()) continue;
+        figure->setOpacity(0);
+        figure->setScale(1.8f);
+        figure->run(sequence({delay(at), together({fadeIn(falls), scaleTo(falls, 1)})}));
+        at += apart;
+    }
 }
 
 void NewLevelUpInfo::addEffect() {
@@ -55,6 +73,7 @@ void NewLevelUpInfo::levelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit
 void NewLevelUpInfo::showUnlocked(int level) {
     const LevelOpen* row = CLoadXml::GetXml()->getLevelOpenByLevel(level);
     bool hasText = row && row->data3 != "0", hasPicture = row && row->data2 != "0";
+    setVisible("Panel_UnLock", hasText || hasPicture);
     setVisible("Label_NextFunc", hasText);
     setVisible("ImageView_UnLockFunc", hasPicture);
     if (hasText) setText("Label_NextFunc", row->data3);

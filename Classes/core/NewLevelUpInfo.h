@@ -13,4 +13,5 @@ class NewLevelUpInfo : public Screen {
     void addEffect();
     void levelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit);
     void showUnlocked(int level);
+    void setDown();
 };

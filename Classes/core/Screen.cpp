@@ -58,9 +58,14 @@ void Screen::popUp(Outside touched) {
     if (touched == Outside::closes) backdrop->onClick(this, &Screen::close);
     backdrop_ = backdrop;
     addChild(backdrop, -1);
-    if (!CommonAction::nothingMoves()) backdrop->run(fadeIn(0.15f));
-    CommonAction::showWinAction(root_, SHOW_WIN_POP);
+    if (!CommonAction::nothingMoves()) {
+        backdrop->run(fadeIn(0.15f));
+        if (fillsScreen()) root_->run(fadeIn(0.15f));
+    }
+    if (!fillsScreen()) CommonAction::showWinAction(root_, SHOW_WIN_POP);
 }
+
+bool Screen::fillsScreen() const { return root_->size() == director::designSize(); }
 
 void Screen::showAgain(const std::string& screen) {
     if (Node* hidden = GamePlayer::GetPlayer()->GetRegisterLayer(screen)) hidden->setVisible(true);
@@ -76,6 +81,9 @@ void Screen::close() {
     if (!root_) return removeFromParent();
     root_->stopActions();
     if (backdrop_) backdrop_->run(fadeOut(0.2f));
+    if (backdrop_ && fillsScreen() && !CommonAction::nothingMoves()) {
+        return root_->run(sequence({fadeOut(0.2f), call([this](Node*) { removeFromParent(); })}));
+    }
     CommonAction::closeWinAction(root_, CLOSE_WIN_SHRINK, [this](Node*) { removeFromParent(); });
 }
 

@@ -33,6 +33,8 @@ class Screen : public engine::Node {
     // The line was lost and is back. Replies that were under way will never come: a screen asks again for
     // what it shows, and gives buttons back that waited for one.
     virtual void reconnected() {}
+    // The surface has another shape. Layouts have moved to their new place already.
+    virtual void surfaceChanged() {}
 
     // Of the first layout that was loaded.
     engine::UiLayer* ui() const { return ui_; }
@@ -51,6 +53,7 @@ class Screen : public engine::Node {
     // The data file of skeletal animations that the screen shows, ready until it closes.
     void useAnimations(std::string dataFile);
     // Opens as a popup: the layout's root grows out of its middle over a backdrop that takes all touches.
+    // What fills the whole screen appears in its place.
     enum class Outside { holds, closes };  // what a touch beside the layout does
     void popUp(Outside touched = Outside::holds);
 
@@ -89,6 +92,8 @@ class Screen : public engine::Node {
     void closed() override;  // unregisters; overrides call it last
 
   private:
+    bool fillsScreen() const;
+
     std::string registeredName_;
     std::vector<std::string> animations_;
     engine::UiLayer* ui_ = nullptr;

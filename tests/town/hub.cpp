@@ -4,9 +4,11 @@
 #include "core/NewKickoffErrorLayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LoadingBar.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
 #include "msg/KqMActivity.pb.h"
+#include "msg/KqMChatSend.pb.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "town_stage.h"
 #include "vo/KqVGuild.pb.h"
@@ -346,4 +348,38 @@ TEST_F(Hub, EnergyComesBack) {
     role().set_energy(54);
     run(1);
     EXPECT_EQ(role().energy(), 54) << "the time with all energy there gives nothing back";
+}
+
+// Nothing in the town leads to these, but they are there for who calls them.
+TEST_F(Hub, TheTownsOwnControlsCanBeTakenAway) {
+    FinalMainLayer* hub = enter();
+    hub->MakeLeftTopImgItemDisabled();
+    tap("Button_Mail");
+    EXPECT_FALSE(isOpen("NewEmailLayer"));
+    auto panel = Panel::create();
+    const auto goes = [&](int tag) {
+        panel->setTag(tag);
+        asked();
+        hub->OnPanel(panel);
+        const std::vector<std::string> requests = asked();
+        ComLoadingLayer::RespNetworking(0);
+        return requests.empty() ? "" : requests.front();
+    };
+    role().set_level(60);
+    EXPECT_EQ(goes(1), "") << "the treasure bowl goes with them";
+    hub->MakeLeftTopImgItemEnabled();
+    EXPECT_EQ(goes(1), "ReqTreasureBowlRemainMsg");
+    EXPECT_EQ(goes(2), "ReqShowRechargeInfoMsg");
+    EXPECT_EQ(goes(3), "");
+    EXPECT_EQ(goes(4), "ReqFriendViewMsg");
+    EXPECT_TRUE(isOpen("NewFriendLayer"));
+
+    player->m_bIsAppTest = true;  // reads the notices from the pack
+    hub->OnBulletin();
+    player->m_bIsAppTest = false;
+    EXPECT_TRUE(isOpen("NewGamePlacard"));
+    hub->RefreshQueueToChatItemList(std::vector<RespChatSendMsg>(30));
+    hub->removeTown();
+    run(0.5);
+    EXPECT_FALSE(isOpen("NewTownLayer"));
 }

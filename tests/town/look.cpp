@@ -33,6 +33,7 @@ TEST_F(Look, OfTheGuide) {
     auto guide = NewGuideManager::getNewGuideManager();
     for (const char* step : {"Click_pub", "Open_generals1", "Click_campaign1", "Open_RoleSkill"}) {
         guide->setNewbieGuideIndex(guide->getGuildIdForKey(step));
+        ComLoadingLayer::RespNetworking(0);  // the last step was reported
         run(2.5);
         shoot(std::string("guide-") + step);
         GameApi::removeGuide();

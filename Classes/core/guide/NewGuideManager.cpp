@@ -5,8 +5,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "msg/KqMNewbieGuide.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -55,11 +55,18 @@ bool NewGuideManager::isAnyDue() const {
     return std::any_of(steps_.begin(), steps_.end(), [this](auto& entry) { return isDue(entry.second); });
 }
 
+void NewGuideManager::setNewbieGuideIndexForService(int served) {
+    if (served == 0) index_ = 1;
+    for (const auto& [key, step] : steps_) {
+        if (served != 0 && step.data1 == served) index_ = step.data5;
+    }
+}
+
 void NewGuideManager::enterGame(int served) {
     GamePlayer::GetPlayer()->SetNewbieGuideIndex(served);
     const int count = static_cast<int>(steps_.size());
     if (served == 0) {
-        index_ = 1;
+        setNewbieGuideIndexForService(0);
     } else if (served > 0 && served < count) {
         finish();
     } else if (served != count) {

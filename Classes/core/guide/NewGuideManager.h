@@ -27,6 +27,8 @@ class NewGuideManager {
     bool isAnyDue() const;
 
     // What the server remembers. A guide that was left in the middle does not come back at the next login.
+    // Where to go on when the server says that this step was done; 0: from the beginning.
+    void setNewbieGuideIndexForService(int served);
     void enterGame(int served);
     void resumeLogin(int served);
 

@@ -109,6 +109,12 @@ void GamePlayer::fillState(const RespEnterGameMsg& reply) {
     *GetOpen() = reply.open();
     SetGuild(reply.guild());
     *getLoginReward() = reply.loginreward();
+    *getResourcePoint() = reply.resourcepoint();
+    getCoinPointActive().clear();
+    for (const VCoinPointActive& active : reply.coinpointactivelist()) {
+        getCoinPointActive()[static_cast<int>(getCoinPointActive().size())] = active;
+    }
+    setSignInPoint(reply.todayattendence());
     m_iBoughtEnergy = reply.boughtenergy();
     m_iSurplusBuyEnergy = reply.surplusbuyenergy();
     LOG_INFO("m_iBoughtEnergy = %d, iSurplusBuyEnergy = %d", m_iBoughtEnergy, m_iSurplusBuyEnergy);

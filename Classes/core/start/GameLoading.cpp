@@ -14,15 +14,19 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/ImageView.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
 #include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/FlightScene.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
+#include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
 
@@ -136,6 +140,22 @@ GameLoading::GameLoading() : Screen("GameLoading", {}) {
     setPicture("ImageView_Bg",
                "ui/NewVersionUI/loadingtips/newloading_tips" + itostr(randomOn(1, tips)) + ".png");
     if (Widget* tip = widget("ImageView_Bg")) tip->run(fadeIn(0.25f));
+    showArmy();
+}
+
+// The player's own generals are on the road.
+void GameLoading::showArmy() {
+    std::map<int, VSimpleGen> army;
+    GeneralManager::getInstance()->getRecruitGenOnPos(army);
+    int place = 0;
+    for (const auto& [id, general] : army) {
+        auto piece = widget<ImageView>("ImageView_March" + itostr(++place));
+        if (!piece) return;
+        piece->setPicture(fullPicture(id));
+        piece->setVisible(true);
+        const float step = 0.2f + 0.02f * static_cast<float>(place);
+        piece->run(repeatForever(sequence({moveBy(step, {6, 8}), moveBy(step, {6, -8})})));
+    }
 }
 
 void GameLoading::shown() {
@@ -174,6 +194,7 @@ void GameLoading::runToGameScene() {
         return every("enter", 2, [this] { enterGame(); });
     }
 
+    player->SetFromBattleScene(true);
     director::replaceScene(NewGameScene::scene(), fadeSeconds);
     player->m_iSceneKind = SceneKind::town;
     openAgain(mode);

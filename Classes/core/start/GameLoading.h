@@ -16,6 +16,7 @@ class GameLoading : public Screen {
     void shown() override;
 
   private:
+    void showArmy();
     void goOn();
     void runToFlightScene();
     void runToGameScene();

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ImageView.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Panel.h"
 #include "msg/KqMCityBox.pb.h"
@@ -16,7 +17,7 @@ using namespace engine;
 
 namespace {
 constexpr Vec2 middle{640, 360};
-constexpr float rowAboveMiddle = 150;
+constexpr float rowAboveMiddle = 170;
 constexpr float boxFlies = 0.4f, prizesWait = 0.2f, prizesFly = 0.4f, prizesSettle = 0.2f, prizesStay = 2;
 }  // namespace
 
@@ -78,6 +79,7 @@ void BoxReveal::entered() {
 
 void BoxReveal::flyOut() {
     showBoxOpen(box_, true);
+    GameApi::playEffect(Sound::prize);
     auto light = ImageView::create("ui/NewVersionUI/Common/townbox_light.png");
     light->setPosition(middle);
     light->run(fadeIn(0.3f));
@@ -93,6 +95,10 @@ void BoxReveal::flyOut() {
         cell->setAnchor({0.5f, 0.5f});
         cell->setPosition(middle);
         cell->setScale(0);
+        auto name = Label::create(prizes_[i].name(), 24, {251, 235, 203, 255});
+        name->setOutline(2, {42, 32, 26, 255});
+        name->setPosition(cell->size().width / 2, -18);
+        cell->addChild(name);
         addChild(cell);
         cell->run(sequence(
             {delay(prizesWait),

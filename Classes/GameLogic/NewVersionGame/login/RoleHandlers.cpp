@@ -84,7 +84,7 @@ class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
     void handle(const RespModifyRoleNameMsg& reply) override {
         if (reply.status() == RespModifyRoleNameMsg::SUCC) {
             GamePlayer::GetPlayer()->GetRole()->set_name(reply.rolename());
-            GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+            if (reply.has_surplusgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
             if (auto town = Town::getInstance()) town->UpdateHeadAndName();
             tellOfChange("NewChangeNameAskLayer");
         } else if (reply.status() == RespModifyRoleNameMsg::FAILED_NAME_GOLD_NOT_ENOUGH) {
@@ -119,9 +119,15 @@ class RoleRecoverEnergyHandler : public HandlerOf<RespRoleRecoverEnergyMsg> {
     }
 };
 
+// Names are proposed by GetRandomNameHandler; this one's message changes nothing.
+class RandomRoleNameHandler : public MessageBase {
+    void ParseMsg(std::string_view) override {}
+};
+
 }  // namespace
 
 void registerRoleHandlers(MessageCmd& commands) {
+    commands.add<RandomRoleNameHandler>();
     commands.add<GetRandomNameHandler>();
     commands.add<RoleSelectNameHandler>();
     commands.add<RoleSelectInitGeneralHandler>();

@@ -25,10 +25,12 @@
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
 #include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
+#include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
 #include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+#include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
@@ -98,10 +100,11 @@ void FinalMainLayer::OnStrong() {
           {.gate = "Strengthen_the_open_grade", .screen = "NewForgeLayer", .create = make<NewForgeLayer>});
 }
 void FinalMainLayer::OnActive() {
+    // Replies refresh the open screen this way too; then another step may show.
     enter(this, {.gate = "Open_daily_rating",
                  .request = "ReqShowActiveReward",
                  .marker = MAIN_UI_ACTIVE,
-                 .endsGuideStep = true});
+                 .endsGuideStep = GameApi::IsTheNewGuide("Open_daily")});
 }
 void FinalMainLayer::OnGeneral() {
     enter(this, {.screen = "FinalGeneralLayer",
@@ -150,10 +153,8 @@ void FinalMainLayer::OnPay() { enter(this, {.request = "ReqShowRechargeInfoMsg",
 void FinalMainLayer::AddEnargyError() { enter(this, {.request = "ReqBuyEnergyInfo", .silent = true}); }
 void FinalMainLayer::OnBuyEnargy() { AddEnargyError(); }
 void FinalMainLayer::OnFriend() {
-    enter(this, {.request = "ReqFriendViewMsg",
-                 .screen = "NewFriendLayer",
-                 .create = make<NewFriendLayer>,
-                 .marker = MAIN_UI_FRIEND});
+    FriendManager::getFriendManager()->sendFriendViewReq();
+    enter(this, {.screen = "NewFriendLayer", .create = make<NewFriendLayer>, .marker = MAIN_UI_FRIEND});
 }
 
 // ---- The town
@@ -212,8 +213,10 @@ void FinalMainLayer::OnStrongMission() {
     if (forge && opens) forge->OnSelectGen();
 }
 void FinalMainLayer::OnTrainingHallMission() {
+    const bool opens = !isOpen("FinalTrainingHallLayer");
     OnTrainingHall();
-    if (auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer")) halls->OnSelectGen();
+    auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer");
+    if (halls && opens) halls->OnSelectGen();
 }
 void FinalMainLayer::OnChangeNameAsk(const std::string& name) {
     if (auto question = open<NewChangeNameAskLayer>("NewChangeNameAskLayer")) question->InitName(name);
@@ -236,7 +239,9 @@ void FinalMainLayer::showPlayer(Node* over, const RespRoleInfoMsg& player) {
 // ---- What replies open
 
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
-    if (auto boxes = open<NewBoxLayer>("NewBoxLayer")) boxes->InitData(reply);
+    auto boxes = findScreen<NewBoxLayer>("NewBoxLayer");  // after a lost line it asks again
+    if (!boxes) boxes = open<NewBoxLayer>("NewBoxLayer");
+    if (boxes) boxes->InitData(reply);
 }
 
 // ---- Nothing in the town leads here
@@ -258,10 +263,25 @@ void FinalMainLayer::OnSpirit() {
 }
 void FinalMainLayer::OnMentoring() {
     for (int general : {37, 18, 28}) {
-        if (Ref<Node> elder = NewMentoringLayer::create(general)) return addChild(elder, 10);
+        if (Ref<Node> elder = NewMentoringLayer::create(general)) return addChild(elder, featureZ);
     }
 }
 void FinalMainLayer::OnMilitary() {}
+void FinalMainLayer::OnBulletin() {
+    if (!isOpen("NewGamePlacard")) addChild(NewGamePlacard::createWithSet(), featureZ);
+}
+void FinalMainLayer::OnPanel(Widget* sender) {
+    enum Panel { bowl = 1, pay = 2, friends = 4 };
+    switch (sender->tag()) {
+        case bowl:
+            if (!leftTopDisabled_) OnTreasure();
+            return;
+        case pay:
+            return OnPay();
+        case friends:
+            return OnFriend();
+    }
+}
 void FinalMainLayer::OnBoxAppear() {
     if (auto news = open<NewBoxAppearLayer>("NewBoxAppearLayer")) {
         news->initBox(FlightManager::getFlightManagerIndance()->townBoxCount());

@@ -8,6 +8,8 @@
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "engine/base/Utf8.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
@@ -18,7 +20,7 @@
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
-#include "data/GeneralRows.h"
+#include "msg/KqMChatSend.pb.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -95,6 +97,28 @@ void FinalMainLayer::bindButtons() {
     onClick("Button_Rotation", [this](Widget*) { folding_->OnBack(); });
 }
 
+void FinalMainLayer::setLeftTopTouch(bool on) {
+    leftTopDisabled_ = !on;
+    for (const char* name : {"Button_Sign_In", "Button_Pay", "Button_Mail"}) {
+        if (Widget* button = widget(name)) button->setTouchEnabled(on);
+    }
+}
+
+void FinalMainLayer::removeTown() {
+    MainLayerAniManager::getMainLayerAniManager()->forgetTown();
+    if (Node* town = GamePlayer::GetPlayer()->GetRegisterLayer("NewTownLayer")) town->removeFromParent();
+    town_ = nullptr;
+}
+
+void FinalMainLayer::RefreshQueueToChatItemList(const std::vector<RespChatSendMsg>& queue) {
+    constexpr size_t rows = 20;
+    auto chat = findScreen<NewChattingLayer>("NewChattingLayer");
+    for (size_t i = 0; chat && i < queue.size(); ++i) {
+        const int row = static_cast<int>(std::min(queue.size() - i, rows));
+        if (Node* item = chat->root()->find("PrivateChatItem_" + itostr(row))) item->setVisible(true);
+    }
+}
+
 // ---- The popups after entering. Whatever the server answers, they come to their end: only then the guide
 // starts.
 
@@ -130,8 +154,10 @@ void FinalMainLayer::ReqContinuousLogin() {
 // The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply, a lost
 // line.
 void FinalMainLayer::endPopups() {
-    if (mainState() != MainState::loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0) return;
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) mainState() = MainState::popupsDone;
+    if (mainState() != MainState::loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0)
+        return;
+    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer"))
+        mainState() = MainState::popupsDone;
 }
 
 // ---- What a frame does
@@ -216,7 +242,11 @@ void FinalMainLayer::UpdateHeadAndName() {
 }
 
 void FinalMainLayer::setStatusBarEnabled(bool shown) { statusBar_->setStatusBarEnabled(shown); }
-void FinalMainLayer::setRoleName(std::string_view name) { name_.setText(name); }
+void FinalMainLayer::setRoleName(std::string_view name) {
+    constexpr size_t fits = 7;  // beside the VIP badge
+    name_.setFontSize(utf8::length(name) > fits ? 24 : 28);
+    name_.setText(name);
+}
 
 // ---- A recharge has raised the VIP level
 

@@ -1,12 +1,14 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "core/Town.h"
 #include "core/widgets/CopiedLabel.h"
 
 class FoldingButtons;
 class NewTownLayer;
+class RespChatSendMsg;
 class RespOpenUIMsg;
 class StatusBar;
 
@@ -28,6 +30,13 @@ class FinalMainLayer : public Town, public Covered {
 
     // Leaves the town's buildings untouchable for 2 seconds.
     void addChild(engine::Ref<engine::Node> child, int z = 0) override;
+
+    // Sign-in, recharging and mail.
+    void MakeLeftTopImgItemDisabled() { setLeftTopTouch(false); }
+    void MakeLeftTopImgItemEnabled() { setLeftTopTouch(true); }
+    void removeTown();
+    // Shows a row of the chat for each line that waited, the newest first.
+    void RefreshQueueToChatItemList(const std::vector<RespChatSendMsg>& queue);
 
     // ---- The role's header. What changes in the role shows by itself, the picture and the name on call.
     void UpdateHeadAndName() override;
@@ -79,6 +88,8 @@ class FinalMainLayer : public Town, public Covered {
     void OnLoginReward();
     void OnMentoring();
     void OnMilitary();
+    void OnBulletin();
+    void OnPanel(engine::Widget* sender);  // by its tag: 1 the treasure bowl, 2 recharging, 4 the friends
     void OnSpirit();
     void OnStone();
     void OnBoxAppear();
@@ -97,6 +108,7 @@ class FinalMainLayer : public Town, public Covered {
     void UpdateAllData();
     void UpdateRefreshGuide();
     void VIPFocus();
+    void setLeftTopTouch(bool on);
 
     struct Shown;  // what the header shows, so that a frame without changes costs nothing
     std::unique_ptr<Shown> shown_;
@@ -111,4 +123,5 @@ class FinalMainLayer : public Town, public Covered {
     } guideState_;
     bool isStepDue_ = false;
     bool guideLeads_ = false;
+    bool leftTopDisabled_ = false;
 };

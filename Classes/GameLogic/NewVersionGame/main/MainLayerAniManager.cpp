@@ -97,6 +97,10 @@ void MainLayerAniManager::clearAniInfo(const FinalMainLayer* hub) {
     folded_ = false;
 }
 
+void MainLayerAniManager::forgetTown() {
+    for (const Anchor& anchor : buildings) markers_[anchor.slot] = nullptr;
+}
+
 void MainLayerAniManager::setMainHideBtnAniEnabled(bool shown) {
     if (!hub_) return;
     if (folded_ == shown) dirty_ = true;

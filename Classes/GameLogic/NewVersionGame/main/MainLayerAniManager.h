@@ -22,6 +22,8 @@ class MainLayerAniManager final : public TownMarks {
     void playMainMoneyAni();                       // coin or gold beats when it has changed
     void clearAniInfo(const FinalMainLayer* hub);  // that main screen is over
 
+    void forgetTown();  // its buildings are gone
+
   private:
     struct Watched {  // of the stores: while it stays the same, so do the dots
         int second = -1, generals = -1, bag = -1, friends = -1;

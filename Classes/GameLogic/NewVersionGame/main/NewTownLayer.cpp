@@ -45,7 +45,7 @@ NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
     ui()->setPriority(200);
     near_ = widget<ScrollView>("ScrollView_TownList");
     far_ = widget<ScrollView>("ScrollView_Far");
-    fillScreen();
+    surfaceChanged();
     if (near_) near_->setInnerPosition({std::trunc((near_->size().width - near_->innerSize().width) / 2), 0});
 
     if (auto last = widget<ImageView>("ImageView_Cloud3")) {
@@ -158,7 +158,6 @@ void NewTownLayer::onBox() { enter(&FinalMainLayer::OnBox); }
 // ---- What a frame does
 
 void NewTownLayer::update(float) {
-    if (near_ && near_->size().width != director::windowSize().width) fillScreen();
     if (near_ && far_) {
         // The far land covers its whole way while the town covers its own.
         const float way = near_->innerSize().width - near_->size().width;
@@ -179,7 +178,7 @@ void NewTownLayer::restWhileCovered() {
 }
 
 // The map reaches to both edges, whatever the shape of the screen.
-void NewTownLayer::fillScreen() {
+void NewTownLayer::surfaceChanged() {
     const float margin = GamePlayer::GetPlayer()->horizontalMargin();
     for (ScrollView* view : {near_, far_}) {
         if (!view) continue;

@@ -50,7 +50,7 @@ class NewTownLayer : public Screen {
     void onTouch(size_t index, engine::TouchEvent event);
     void setHighlighted(const Building& building, bool highlighted);
     void setAllNormal();
-    void fillScreen();
+    void surfaceChanged() override;
     void drift(engine::ImageView* cloud, engine::Vec2 start);
     void followGuide();
     void restWhileCovered();

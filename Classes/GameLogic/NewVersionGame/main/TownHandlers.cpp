@@ -43,10 +43,10 @@ class RecCityBoxHandler : public HandlerOf<RespRecieveBosMsg> {
     // The server has given it, whatever has become of the screen.
     static void take(const RespRecieveBosMsg& reply) {
         GameBagManager* bag = GameBagManager::getIndance();
-        bag->addItemToBag(reply.surpluskey(), false);
+        if (reply.has_surpluskey()) bag->addItemToBag(reply.surpluskey(), false);
         for (const VItem& item : reply.vitem()) bag->addItemToBag(item, false);
         for (const VGenSoul& soul : reply.gensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
-        GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+        if (reply.has_surplusgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
     }
 };
 

@@ -21,7 +21,7 @@ void openNext() {
     if (player->MentoringEmpty()) return player->setMentoringState(false);
     auto next = NewMentoringLayer::create(player->getMentoringHeroIds());
     auto town = Town::getInstance();
-    if (next && town) town->addChild(next, 10);
+    if (next && town) town->addChild(next, Town::featureZ);
 }
 
 // The general has his lesson.

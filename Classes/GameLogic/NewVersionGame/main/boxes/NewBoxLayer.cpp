@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/BoxReveal.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMCityBox.pb.h"
 
 using namespace engine;
@@ -69,10 +70,22 @@ void NewBoxLayer::onBtnOpen() {
     GameApi::playEffect(Sound::click);
     constexpr int nothingToOpen = 1360;
     if (opened_ >= boxes || left_ <= 0) return GameApi::SendError(nothingToOpen);
+    open();
+}
+
+void NewBoxLayer::OnOne(Widget*) { open(); }
+
+void NewBoxLayer::open() {
     ReqRecieveBoxMsg request;
     request.set_spendgold(0);
     GameApi::SendMsg("ReqRecieveBoxMsg", &request);
 }
+
+void NewBoxLayer::OnNeedKey() {
+    if (auto town = FinalMainLayer::getInstance()) town->OnBoxNeedKey();
+}
+
+void NewBoxLayer::reconnected() { GameApi::SendMsg("ReqOpenUIMsg"); }
 
 void NewBoxLayer::onBtnReset() {
     GameApi::playEffect(Sound::click);
@@ -89,7 +102,7 @@ void NewBoxLayer::OnClose() {
 void NewBoxLayer::receiveResp(const RespRecieveBosMsg& reply) {
     left_ = std::clamp(reply.surplusbox(), 0, boxes);
     opened_ = reply.counttime();
-    keys_ = reply.surpluskey().num();
+    if (reply.has_surpluskey()) keys_ = reply.surpluskey().num();
     refresh();
 
     const int index = boxes - 1 - left_;

@@ -20,14 +20,18 @@ class NewBoxLayer : public Screen {
     int keyCount() const { return keys_; }
 
     void onBtnOpen();
+    void OnOne(engine::Widget* box);  // whichever was tapped, the next one opens
+    void OnNeedKey();
     void onBtnReset();
     void OnClose();
 
     // What the server has granted; the stores have it already.
     void receiveResp(const RespRecieveBosMsg& reply);
     void resetResp(const RespResetCountBoxMsg& reply);
+    void reconnected() override;
 
   private:
+    void open();
     void InitBox();
     void SetBoxOpen(int index, bool open);
     void bringIntoView(int index, float seconds);

@@ -10,8 +10,9 @@ using namespace engine;
 
 NewFeedBackLayer::NewFeedBackLayer() : Screen("NewFeedBackLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewFeedBackBoardLayer_1.json", Margins::open);
-    content_ = addField("ImageView_Input_Bg", 637, 200);
-    contact_ = addField("ImageView_Input_Bg2", 825, 45);
+    constexpr int bytes = 3;  // of a Chinese character
+    content_ = addField("ImageView_Input_Bg", 637, 200 * bytes);
+    contact_ = addField("ImageView_Input_Bg2", 825, 45 * bytes);
     onClick("Button_Close", &NewFeedBackLayer::onClose);
     onClick("Button_Send", &NewFeedBackLayer::onSend);
 }

@@ -69,7 +69,7 @@ void NewSettingLayer::stepAside(bool aside) {
 void NewSettingLayer::onClickGameBulletin() {
     auto town = FinalMainLayer::getInstance();
     if (!town || GamePlayer::GetPlayer()->GetRegisterLayer("NewGamePlacard")) return;
-    town->addChild(NewGamePlacard::createWithSet(), FinalMainLayer::featureZ);
+    town->OnBulletin();
     stepAside(true);
 }
 
