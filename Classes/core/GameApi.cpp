@@ -48,6 +48,7 @@ bool GameApi::awaitsReply(std::string_view request) {
 
 std::string GameApi::wording(int textId) {
     const TEXT_DATA* row = CLoadXml::GetXml()->GetTextData(textId);
+    if (!row) LOG_WARNING("There is no text %d", textId);
     return row ? row->data3 : itostr(textId);
 }
 

@@ -74,6 +74,7 @@ void NewLevelUpInfo::showUnlocked(int level) {
     const LevelOpen* row = CLoadXml::GetXml()->getLevelOpenByLevel(level);
     bool hasText = row && row->data3 != "0", hasPicture = row && row->data2 != "0";
     setVisible("Panel_UnLock", hasText || hasPicture);
+    setVisible("Label_Onward", !hasText && !hasPicture);
     setVisible("Label_NextFunc", hasText);
     setVisible("ImageView_UnLockFunc", hasPicture);
     if (hasText) setText("Label_NextFunc", row->data3);

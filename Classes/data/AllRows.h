@@ -1,6 +1,4 @@
 #pragma once
-#include <tuple>
-
 #include "ActivityRows.h"
 #include "BattleRows.h"
 #include "CampaignRows.h"
@@ -17,8 +15,6 @@ struct RowTypes {
     static void forEach(Action&& action) {
         (action.template operator()<Rows>(), ...);
     }
-    template <template <class> class Container>
-    using Tuple = std::tuple<Container<Rows>...>;
 };
 
 // Every table that the login reads, in the order it reads them.

@@ -102,12 +102,8 @@ class Director {
         Size window = windowSize();
         canvas->begin(frameSize, {0, 0, window.width, window.height});
         float progress = outgoing_ ? faded_ / fade_ : 1;
-        Scene* scene = progress < 0.5f ? outgoing_.get() : scene_.get();
-        if (scene) scene->visit(*canvas, {}, 1);
-        if (outgoing_) {
-            float darkness = progress < 0.5f ? progress * 2 : 2 - progress * 2;
-            canvas->fill({0, 0, window.width, window.height}, {}, {0, 0, 0, 255}, darkness);
-        }
+        if (outgoing_) outgoing_->visit(*canvas, {}, 1);
+        if (scene_) scene_->visit(*canvas, {}, progress);
         return canvas->end(onlyChanges && !std::exchange(redraw, false));
     }
 

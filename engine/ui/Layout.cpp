@@ -26,8 +26,10 @@ State& state() {
 }
 
 void complain(Node* root, std::string_view name, const char* what) {
+    const Node* named = root;  // the root of a layout has no name, the screen around it has
+    while (named && named->name().empty() && named->parent()) named = named->parent();
     std::string line =
-        "\"" + std::string(name) + "\" below \"" + (root ? root->name() : "nothing") + "\" " + what;
+        "\"" + std::string(name) + "\" below \"" + (named ? named->name() : "nothing") + "\" " + what;
     if (state().missingWidgets.insert(line).second) LOG_WARNING("Widget %s", line.c_str());
 }
 

@@ -183,8 +183,12 @@ SourceRow TableSources::readRow(SourceTable& table, const std::vector<HeaderColu
     for (; next < cells.size(); ++next) {
         size_t equals = cells[next].find('=');
         auto numbers = table.definition.names.find(cells[next].substr(0, equals));
-        if (equals == std::string::npos || numbers == table.definition.names.end()) {
+        if (equals == std::string::npos) {
             throw std::runtime_error("one cell too many: \"" + cells[next] + "\"");
+        }
+        if (numbers == table.definition.names.end()) {
+            throw std::runtime_error(table.definition.name + " has no column \"" +
+                                     cells[next].substr(0, equals) + "\"; see columns.txt");
         }
         put(numbers->second, cells[next].substr(equals + 1));
     }

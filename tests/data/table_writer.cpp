@@ -2,12 +2,12 @@
 
 #include <filesystem>
 
-#include "sample/pack/Tables.h"
-#include "TableFolder.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/ItemRows.h"
 #include "data/TextRows.h"
+#include "sample/pack/Tables.h"
+#include "TableFolder.h"
 
 namespace {
 
@@ -102,6 +102,7 @@ TEST_F(TableWriter, RefusesWithFileRowAndReason) {
         {"[items] id colour\n", "a.txt:11: items has no column \"colour\"\n"},
         {"[items] id name\n10002\n", "a.txt:12: too few cells\n"},
         {"[items] id\n10002 | Axe\n", "a.txt:12: one cell too many: \"Axe\"\n"},
+        {"[items] id\n10002 | weight=3\n", "a.txt:12: items has no column \"weight\"; see columns.txt\n"},
         {"[items] id name quality type text\n10001 | Axe | 2 | 1 | New\n",
          "a.txt:12: items: 10001 stands already at a.txt:4\n"},
         {"[items] id name quality type text\n10002 | Axe | 9 | 1 | New\n",

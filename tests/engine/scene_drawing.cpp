@@ -91,7 +91,7 @@ TEST_F(Drawn, WhatASolidPictureHidesIsNotPainted) {
     EXPECT_EQ(director::canvas()->layers(), one);
 }
 
-TEST_F(Drawn, AFadeGoesThroughBlack) {
+TEST_F(Drawn, AFadeShowsTheNextSceneThroughTheLast) {
     square(red, {0, 0}, scene);
     auto next = Scene::create();
     square(green, {0, 0}, next);
@@ -99,9 +99,9 @@ TEST_F(Drawn, AFadeGoesThroughBlack) {
     director::step(0);
     EXPECT_EQ(at(50, 50), red);
     director::step(0.25f);
-    EXPECT_TRUE(near(at(50, 50), {128, 0, 0}));
+    EXPECT_TRUE(near(at(50, 50), {191, 64, 0}));
     director::step(0.5f);
-    EXPECT_TRUE(near(at(50, 50), {0, 128, 0}));
+    EXPECT_TRUE(near(at(50, 50), {64, 191, 0}));
     director::step(0.25f);
     EXPECT_EQ(at(50, 50), green);
 }

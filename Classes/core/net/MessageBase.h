@@ -8,18 +8,22 @@ class MessageBase {
   public:
     virtual ~MessageBase() = default;
     virtual void ParseMsg(std::string_view body) = 0;
+
+  protected:
+    static void tellOfDamage();  // when the player has asked for this message
 };
 
 // The usual one: a body that is damaged is logged and dropped, and never looks like a success.
 //
-//     class OpenMarketHandler : public HandlerOf<RespOpenMarketMsg> {
-//         void handle(const RespOpenMarketMsg& reply) override { … }
+//     class OpenMarketHandler : public HandlerOf<RespMarketInfoMsg> {
+//         void handle(const RespMarketInfoMsg& reply) override { … }
 //     };
 template <class Message>
 class HandlerOf : public MessageBase {
   public:
     void ParseMsg(std::string_view body) final {
-        if (Message message; decode(message, body)) handle(message);
+        if (Message message; decode(message, body)) return handle(message);
+        tellOfDamage();
     }
 
   protected:

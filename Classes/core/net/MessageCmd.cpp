@@ -13,6 +13,16 @@
 
 void registerHandlers(MessageCmd& commands);  // core/start/Handlers.cpp
 
+namespace {
+constexpr int serverErrorText = 320;
+const MSG_CMD* handled = nullptr;
+}  // namespace
+
+void MessageBase::tellOfDamage() {
+    const bool isReply = handled && !handled->data4.empty();
+    if (isReply) GameApi::SendError(serverErrorText, itostr(handled->data1));
+}
+
 MessageCmd::MessageCmd() { registerHandlers(*this); }
 
 MessageCmd* MessageCmd::GetCmd() {
@@ -33,7 +43,7 @@ void MessageCmd::add(const std::type_info& type, std::unique_ptr<MessageBase> ha
 void MessageCmd::HandleManager(int command, std::string_view body) {
     LOG_INFO(">>RECV CMDID=%d, iBodyLen=%zu", command, body.size());
     ComLoadingLayer::RespNetworking(command);
-    if (command == MSG_DATA::serverError) return GameApi::SendError(320, itostr(command));
+    if (command == MSG_DATA::serverError) return GameApi::SendError(serverErrorText, itostr(command));
 
     const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdById(command);
     if (!row) {
@@ -45,5 +55,6 @@ void MessageCmd::HandleManager(int command, std::string_view body) {
         LOG_WARNING("MessageBase cmd error! cmdid=%d", command);
         return;
     }
+    handled = row;
     handler->second->ParseMsg(body);
 }

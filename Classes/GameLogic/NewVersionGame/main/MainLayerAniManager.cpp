@@ -1,7 +1,6 @@
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 
 #include "core/GamePlayer.h"
-#include "core/NewLevelUpInfo.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
@@ -189,35 +188,4 @@ void MainLayerAniManager::redraw() {
         Node* marker = markers_[static_cast<size_t>(slot)];
         if (marker) marker->setVisible(isMainTipShown(static_cast<MainUI>(slot)));
     }
-}
-
-// ---- Levels and money
-
-void MainLayerAniManager::setLevelUpInfo(bool inBattle) {
-    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    const bool sameRole = roleId_ == role.id();  // not another one that has logged in
-    if (sameRole && oldLevel_ < role.level()) {
-        Node* parent = hub_;
-        if (inBattle) {
-            Node* battle = GamePlayer::GetPlayer()->GetRegisterLayer("FlightScene");
-            parent = battle ? battle->parent() : nullptr;
-        }
-        if (parent) parent->addChild(NewLevelUpInfo::create(oldLevel_, oldEnergy_, oldEnergyLimit_), 3);
-    }
-    roleId_ = role.id();
-    oldLevel_ = role.level();
-    oldEnergy_ = role.energy();
-    oldEnergyLimit_ = role.maxenergy();
-}
-
-void MainLayerAniManager::playMainMoneyAni() {
-    auto bar = findScreen<StatusBar>("StatusBar");
-    if (!bar) return;
-    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    const auto beatIfChanged = [bar](int& last, int value, int panel) {
-        if (last >= 0 && last != value) bar->pulse(panel);
-        last = value;
-    };
-    beatIfChanged(lastCoin_, role.coin(), 0);
-    beatIfChanged(lastGold_, role.gold(), 1);
 }
