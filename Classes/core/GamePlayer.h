@@ -109,7 +109,7 @@ class GamePlayer {
     void RemoveRegisterLayer(const std::string& name);
     // Only while the name still stands for this screen: a later one of the same name keeps its entry.
     void RemoveRegisterLayer(const std::string& name, const engine::Node* layer);
-    void tellScreens(void (Screen::*news)());  // every open one
+    void tellReconnected();  // every open screen
     engine::Node* GetRegisterLayer(std::string_view name) const;
     bool GetMainLayerCanTouch() const;
     bool getStatusCanTouch() const;
@@ -177,6 +177,7 @@ class GamePlayer {
     ~GamePlayer();
     void fillState(const RespEnterGameMsg& reply);
     void giveTouchBack();
+    void tellScreens(void (Screen::*news)());
     bool everyScreenLets(bool LAYER_DATA::*touch) const;
     struct FittedLayer;  // a screen's widgets, and what covers the area beside them
     void fit(const FittedLayer& fitted) const;

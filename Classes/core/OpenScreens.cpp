@@ -38,6 +38,8 @@ void GamePlayer::tellScreens(void (Screen::*news)()) {
     }
 }
 
+void GamePlayer::tellReconnected() { tellScreens(&Screen::reconnected); }
+
 void GamePlayer::RemoveRegisterLayer(const std::string& name) {
     m_layers.erase(name);
     m_loaded.erase(name);

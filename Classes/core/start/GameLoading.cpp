@@ -147,10 +147,13 @@ GameLoading::GameLoading() : Screen("GameLoading", {}) {
 void GameLoading::showArmy() {
     std::map<int, VSimpleGen> army;
     GeneralManager::getInstance()->getRecruitGenOnPos(army);
+    const float apart = 150, first = 640 + apart * static_cast<float>(army.size() - 1) / 2;
     int place = 0;
     for (const auto& [id, general] : army) {
+        const float x = first - apart * static_cast<float>(place);
         auto piece = widget<ImageView>("ImageView_March" + itostr(++place));
         if (!piece) return;
+        piece->setPosition(x, piece->position().y);
         piece->setPicture(fullPicture(id));
         piece->setVisible(true);
         const float step = 0.2f + 0.02f * static_cast<float>(place);

@@ -55,7 +55,7 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
         refreshStores(reply.refreshdata());
         // What was paid for may have been carried out, and this reply tells of none of it.
         if (MessageUtil::getInstance()->hasLostReplies()) player->ReqStateAgain();
-        player->tellScreens(&Screen::reconnected);
+        player->tellReconnected();
     }
 };
 
