@@ -54,6 +54,7 @@ void MessageUtil::send(int command, const std::string& body) {
 }
 
 void MessageUtil::netTimeOut() {
+    LOG_INFO("reLogin code here ...........");
     close();
     GameApi::SendError(connectionLostText);
     auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer");

@@ -24,6 +24,7 @@ class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
         calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         calendar->updateMonth(reply.month());
         if (reply.isattendence() != 1) return;
+        GamePlayer::GetPlayer()->setSignInPoint(true);
         calendar->setButtonState(false);
     }
 };
@@ -61,6 +62,7 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
     }
 
     static void endToday() {
+        GamePlayer::GetPlayer()->setSignInPoint(true);
         if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) calendar->setButtonState(false);
     }
 };

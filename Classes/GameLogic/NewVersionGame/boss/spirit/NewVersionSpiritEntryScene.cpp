@@ -55,6 +55,7 @@ void NewVersionSpiritEntryScene::changeValueInThatLayer(const SpiritData& data) 
     setPercent("LoadingBar", static_cast<float>(percent));
     setText("Label_BossCurHp", itostr(data.soulCurSoldier));
     setText("Label_BossTotalHp", itostr(total));
+    GamePlayer::GetPlayer()->SetBossBlood(total);
     refreshInspireData(data.inspireAttAdd, data.inspireDefAdd);
 
     constexpr float firstBossScale = 0.62f;
