@@ -6,20 +6,23 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 
-void NewKickoffErrorLayer::create() {
+void NewKickoffErrorLayer::create(Reason reason) {
     if (engine::Scene* scene = engine::director::runningScene()) {
-        scene->addChild(engine::make<NewKickoffErrorLayer>(), 100);
+        scene->addChild(engine::make<NewKickoffErrorLayer>(reason), 100);
     }
 }
 
 void NewKickoffErrorLayer::goAlong(engine::Node& nextScene) {
-    if (findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) {
-        nextScene.addChild(engine::make<NewKickoffErrorLayer>(), 100);
+    if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) {
+        nextScene.addChild(engine::make<NewKickoffErrorLayer>(popup->reason_), 100);
     }
 }
 
-NewKickoffErrorLayer::NewKickoffErrorLayer() : Screen("NewKickoffErrorLayer", {.mainStaysTouchable = false}) {
-    load("ui/NewVersionLogin/NewKickoffErrorLayer.json", Margins::covered, 2);
+NewKickoffErrorLayer::NewKickoffErrorLayer(Reason reason)
+    : Screen("NewKickoffErrorLayer", {.mainStaysTouchable = false}), reason_(reason) {
+    load(reason == Reason::elsewhere ? "ui/NewVersionLogin/NewKickoffErrorLayer.json"
+                                     : "ui/NewVersionLogin/LoginExpired.json",
+         Margins::covered, 2);
     ui()->setPriority(-90);
     onClick("Button_Cancel", &NewKickoffErrorLayer::OnCancel);
     popUp();

@@ -30,7 +30,7 @@ TEST_F(Shots, OfTheCore) {
     findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnClose();
     run(3);
 
-    NewKickoffErrorLayer::create();
+    NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
     GameApi::SendError("糧草不足");
     GameApi::SendError("這位武將還沒有學會這項技能，先到演武場練兵吧");
     run(1);

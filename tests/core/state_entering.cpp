@@ -194,6 +194,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     reply(12, answer);
     EXPECT_TRUE(comes([this] { return inspect::tree(*scene).find("請重新登入") != std::string::npos; }));
     EXPECT_EQ(player->GetReLoginCode(), "third");
+    EXPECT_TRUE(player->GetRegisterLayer("NewKickoffErrorLayer"));  // no town that is dead stays open
     player->RemoveRegisterLayer("FlightLogic");
     player->m_iMainState = MainState::popupsToCome;
 }

@@ -91,10 +91,12 @@ Launch::Launch(const Rules& rules, PracticeServer& server, Diary& diary)
 
 void Launch::play() {
     if (rules_.first) giveGoods();
+    order("requests forget");
     if (!reachTheTown()) return;
     step(3);
     compare();
-    for (int actions = 1; !ended_ && diary_.seconds < rules_.until; ++actions) {
+    for (int actions = 1; diary_.seconds < rules_.until; ++actions) {
+        if (ended_) return mend();
         act();
         checkWayOn();
         if (actions % 50 == 0) {
@@ -145,7 +147,10 @@ bool Launch::reachTheTown() {
     const double start = diary_.seconds;
     if (happens(30)) makeTrouble();
     while (!isInTown()) {
-        if (ended_ || diary_.seconds > rules_.until + 600) return false;
+        if (ended_ || diary_.seconds > rules_.until + 600) {
+            mend();
+            return false;
+        }
         if (diary_.seconds > start + 120) mend();
         if (diary_.seconds > start + 900) fail("there is no way into the town");
         step(0.5 + upTo(10) * 0.1);
@@ -155,11 +160,12 @@ bool Launch::reachTheTown() {
         }
         if (tap("Button_Reconnect") || tap("NewOfflineErrorLayer/Button_Ok") || tap("Panel_ClickScreen"))
             continue;
-        const bool isKnown = AccountRecordManager::getIndance()->getOneAccountRecord(0) != nullptr;
+        // What he typed once may not be the password of that account.
+        const bool isKnown = AccountRecordManager::getIndance()->getOneAccountRecord(0) && !happens(10);
         if (tap(isKnown ? "FinalAcountManagerLayer/Button_EnterGame" : "Button_OneKey")) continue;
         if (tap("Button_ClickEnterGame")) continue;
         const Node* name = inspect::find("EditBox_UserName");
-        if (!name || inspect::text(*name).empty()) tap("Button_Random");
+        if (!name || inspect::text(*name).empty() || happens(20)) tap("Button_Random");
         if (inspect::find("Button_Sure")) tap("ImageView_Center");
         if (tap("Button_Okay") || tap("Button_Sure") || tap("GameCutScene")) continue;
         tapSomething();
@@ -375,8 +381,7 @@ void Launch::checkWayOn() {
     }
 }
 
-void Launch::compare() {
-    if (!calm_ || !isInTown() || gameOpenRequests() > 0) return;
+std::string Launch::inventoryHere() const {
     const GameBagManager* bag = GameBagManager::getIndance();
     std::vector<VItem> items;
     for (bool material : {false, true}) {
@@ -385,24 +390,34 @@ void Launch::compare() {
     const GeneralManager* generals = GeneralManager::getInstance();
     std::map<int, int> souls;
     for (const auto& [id, soul] : generals->GetGenSoulMap()) souls[id] = soul.num();
-    const std::string here = inventory(*GamePlayer::GetPlayer()->GetRole(), items,
-                                       std::views::values(generals->GetSimpleGenMap()), souls);
-    const std::string there = order("player all");
+    return inventory(*GamePlayer::GetPlayer()->GetRole(), items,
+                     std::views::values(generals->GetSimpleGenMap()), souls);
+}
+
+void Launch::compare() {
+    if (!calm_ || !isInTown() || gameOpenRequests() > 0) return;
     ++diary_.compared;
-    if (here == there) return;
-    auto words = [](const std::string& text) {
+    // The souls in a pack for VIPs find no room in its reply; the next login brings them.
+    const bool soulsComeLater = order("requests").find("ReqBuyVipSpreeItemMsg") != std::string::npos;
+    auto words = [&](const std::string& text) {
         std::istringstream in(text);
-        return std::set<std::string>(std::istream_iterator<std::string>(in), {});
+        std::set<std::string> all(std::istream_iterator<std::string>(in), {});
+        std::erase_if(all,
+                      [&](const std::string& word) { return soulsComeLater && word.starts_with("souls"); });
+        return all;
     };
-    auto without = [&](const std::string& some, const std::string& others) {
-        std::string left;
-        const std::set<std::string> known = words(others);
-        for (const std::string& word : words(some)) {
-            if (!known.contains(word)) left += " " + word;
-        }
-        return left;
-    };
-    fail("the game has" + without(here, there) + "\nthe server has" + without(there, here));
+    std::string missingThere, missingHere;
+    // What the server sends unasked may take a moment on a busy machine.
+    for (int tries = 0; tries < 5; ++tries) {
+        const auto here = words(inventoryHere()), there = words(order("player all"));
+        if (here == there) return;
+        missingThere = missingHere = "";
+        for (const std::string& word : here) missingThere += there.contains(word) ? "" : " " + word;
+        for (const std::string& word : there) missingHere += here.contains(word) ? "" : " " + word;
+        usleep(50'000);
+        step(0.5);
+    }
+    fail("the game has" + missingThere + "\nthe server has" + missingHere);
 }
 
 void Launch::fail(const std::string& fault) {

@@ -42,6 +42,7 @@ class Launch {
     // ---- What must hold
     void checkWayOn();
     void compare();
+    std::string inventoryHere() const;
     [[noreturn]] void fail(const std::string& fault);
 
     void step(double seconds);

@@ -40,7 +40,11 @@ void refreshStores(const RefreshData& data) {
 
 class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
     void handle(const RespReLoginMsg& reply) override {
-        if (reply.status() == RespReLoginMsg::RE_LOGIN_ERR) return GameApi::SendError(1033);
+        if (reply.status() == RespReLoginMsg::RE_LOGIN_ERR) {
+            // The server answers nothing more: only a new launch leads on.
+            NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
+            return GameApi::SendError(1033);
+        }
         LOG_INFO("RespReLoginMsg::SUCC");
         GamePlayer* player = GamePlayer::GetPlayer();
         player->TimeSynchronization(reply);
