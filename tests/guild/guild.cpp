@@ -367,6 +367,42 @@ TEST_F(Guild, PromptsLieOverTheScreenThatAsked) {
     EXPECT_TRUE(isCoveredByPrompt("NewGuildMysteryStoreLayer"));
 }
 
+// Its answer went with the line; the state that is asked for again tells of it.
+TEST_F(Guild, MembershipBeginsAndEndsWhileTheLineIsLost) {
+    enterTown();
+    FinalMainLayer::getInstance()->OnGuild();
+    player->tellReconnected();
+    run(0.3);
+    EXPECT_TRUE(isOpen("NewGuildEntryNoGuildLayer"));
+    player->SetGuild(membership(EGuildPermission_Member));
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewGuildEntryNoGuildLayer"));
+    EXPECT_TRUE(isAsked("ReqGuildDetailMsg"));
+    noMoreAnswers();
+
+    openHouse(EGuildPermission_Member);
+    RespGuildDetailMsg refused;
+    refused.set_status(RespGuildDetailMsg::FAILED_NOT_ALLOW);
+    answer("ReqGuildDetailMsg", refused);
+    EXPECT_TRUE(isAsked("ReqEnterGameMsg"));
+    EXPECT_TRUE(player->isStateAskedAgain());
+    player->SetGuild({});
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewGuildEntryInfoLayer"));
+}
+
+// An answer that leaves something out doesn't mean that it is gone.
+TEST_F(Guild, WhatAnAnswerLeavesOutStays) {
+    openHouse(EGuildPermission_Member);
+    const std::string owned = everythingOwned();
+    answer("ReqGuildDonateMsg", RespGuildDonateMsg());
+    answer("ReqRoleGuildWorshipMsg", RespRoleGuildWorshipMsg());
+    answer("ReqBuyItemMsg", RespBuyItemMsg());
+    answer("ReqRefreshGuildShopMsg", RespRefreshGuildShopMsg());
+    answer("ReqBattleGuildRewardMsg", RespBattleGuildRewardMsg());
+    EXPECT_EQ(everythingOwned(), owned);
+}
+
 // ---- The battle
 
 TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {

@@ -1,18 +1,13 @@
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
 #include "msg/KqMGuildInvit.pb.h"
 
 using namespace engine;
 
-GuildInvitation::GuildInvitation(std::string registeredName, const std::string& inviter,
-                                 const std::string& guild, int guildId)
-    : GuildPopup(std::move(registeredName)), guildId_(guildId) {
+GuildInvitation::GuildInvitation(std::string registeredName) : GuildPopup(std::move(registeredName)) {
     load("ui/NewVersionUI/NewInviteGuild.json");
-    showInviteMsg(inviter, guild);
-    onClick("Button_Join", &GuildInvitation::onBtnJoin);
-    onClick("Button_Refuse", &GuildInvitation::onBtnRefuse);
-    onClick("Button_Close", &GuildInvitation::onBtnClose);
     popUp();
 }
 
@@ -42,8 +37,47 @@ void GuildInvitation::answer(bool agreed) {
     close();
 }
 
-void NewInviteMsg::answer(bool agreed) {
-    GuildInvitation::answer(agreed);
+// ---- From the list
+
+NewInviteMsg::NewInviteMsg(const std::string& inviter, const std::string& guild, int guildId)
+    : GuildInvitation("NewInviteMsg") {
+    guildId_ = guildId;
+    showInviteMsg(inviter, guild);
+    onClick("Button_Join", &NewInviteMsg::onBtnJoin);
+    onClick("Button_Refuse", &NewInviteMsg::onBtnRefuse);
+    onClick("Button_Close", &NewInviteMsg::onBtnClose);
+}
+
+void NewInviteMsg::onBtnRefuse() {
+    answer(false);
     auto guilds = findScreen<NewViewGuildLayer>("NewViewGuildLayer");
-    if (guilds && !agreed) guilds->removeOneAndRefresh(guildId_);
+    if (guilds) guilds->removeOneAndRefresh(guildId_);
+}
+
+// ---- From the rankings
+
+NewBillBoardInviteInfoLayer::NewBillBoardInviteInfoLayer() : GuildInvitation("NewBillBoardInviteInfoLayer") {
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::NewBillBoardInviteInfoLayer");
+    onClick("Button_Join", &NewBillBoardInviteInfoLayer::OnAgree);
+    onClick("Button_Refuse", &NewBillBoardInviteInfoLayer::OnRefuse);
+    onClick("Button_Close", &NewBillBoardInviteInfoLayer::onClose);
+}
+
+void NewBillBoardInviteInfoLayer::changeValueAtPopLayer(const std::string& playerName,
+                                                        const std::string& guildName) {
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::changeValueAtPopLayer");
+    showInviteMsg(playerName, guildName);
+}
+
+void NewBillBoardInviteInfoLayer::OnAgree() {
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::OnAgree");
+    answer(true);
+}
+void NewBillBoardInviteInfoLayer::OnRefuse() {
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::OnRefuse");
+    answer(false);
+}
+void NewBillBoardInviteInfoLayer::onClose() {
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::onClose");
+    onBtnClose();
 }

@@ -3,18 +3,11 @@
 
 // Who invites the player into which guild.
 class GuildInvitation : public GuildPopup {
-  public:
-    void onBtnJoin() { answer(true); }
-    void onBtnRefuse() { answer(false); }
-
   protected:
-    GuildInvitation(std::string registeredName, const std::string& inviter, const std::string& guild,
-                    int guildId);
-    virtual void answer(bool agreed);
-    const int guildId_;
-
-  private:
+    explicit GuildInvitation(std::string registeredName);
     void showInviteMsg(const std::string& inviter, const std::string& guild);
+    void answer(bool agreed);
+    int guildId_ = 0;
 };
 
 // From the list of guilds, where the invitation goes when it is turned down.
@@ -24,22 +17,23 @@ class NewInviteMsg : public GuildInvitation {
                                             int guildId) {
         return engine::make<NewInviteMsg>(inviter, guild, guildId);
     }
-    NewInviteMsg(const std::string& inviter, const std::string& guild, int guildId)
-        : GuildInvitation("NewInviteMsg", inviter, guild, guildId) {}
-
-  protected:
-    void answer(bool agreed) override;
+    NewInviteMsg(const std::string& inviter, const std::string& guild, int guildId);
+    void onBtnJoin() { answer(true); }
+    void onBtnRefuse();
 };
 
 // From the rankings.
 class NewBillBoardInviteInfoLayer : public GuildInvitation {
   public:
-    static engine::Ref<NewBillBoardInviteInfoLayer> create(const std::string& inviter,
-                                                           const std::string& guild, int guildId) {
-        return engine::make<NewBillBoardInviteInfoLayer>(inviter, guild, guildId);
+    static engine::Ref<NewBillBoardInviteInfoLayer> create() {
+        return engine::make<NewBillBoardInviteInfoLayer>();
     }
-    NewBillBoardInviteInfoLayer(const std::string& inviter, const std::string& guild, int guildId)
-        : GuildInvitation("NewBillBoardInviteInfoLayer", inviter, guild, guildId) {}
+    NewBillBoardInviteInfoLayer();
+    void changeValueAtPopLayer(const std::string& playerName, const std::string& guildName);
+    void receiveGuildId(int guildId) { guildId_ = guildId; }
+    void OnAgree();
+    void OnRefuse();
+    void onClose();
 };
 
 // The rankings' card of a guild, registered as "NewCommonBillBoardTipLayer". While it asks whether the player

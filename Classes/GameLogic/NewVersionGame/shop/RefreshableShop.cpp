@@ -50,7 +50,7 @@ void RefreshableShop::addSlot(const Slot& widgets) {
     slots_.push_back({widgets});
     if (widgets.cell) {
         widgets.cell->setEnabled(false);  // until there is an offer
-        widgets.cell->onClick(this, [this, slot](Widget*) { openTip(slot); });
+        widgets.cell->onClick(this, [this, slot](Widget*) { onImgClickItem(slot); });
     }
     if (widgets.room) {
         widgets.room->setTouchEnabled(true);
@@ -112,8 +112,9 @@ void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
     showSoldOut(shelf->soldOut, true);
 }
 
-void RefreshableShop::openTip(int slot) {
+void RefreshableShop::onImgClickItem(int slot) {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("Click itemId:%d", slots_[slot].offerId);
     addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, slots_[slot].goods), 2);
 }
 

@@ -57,7 +57,7 @@ class RefreshableShop : public Screen, public PackedText {
         ShopGoods goods;
         bool tooDear = false;
     };
-    void openTip(int slot);
+    void onImgClickItem(int slot);  // opens the tip that sells
     void colourPrices();
     void askForRedraw();
     bool redrawsNow(int now) const;

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
@@ -18,6 +19,7 @@ NewTowerBoxAward::NewTowerBoxAward() : Screen("NewTowerBoxAward", {.mainStaysTou
 void NewTowerBoxAward::InitData(const RespOpenExquisiteTowerBoxMsg& reply) {
     auto list = widget<ScrollView>("ScrollView_List");
     if (!list) return;
+    LOG_DEBUG("iItemCountMax = %i", reply.addvitem_size() + reply.addvgensoul_size());
     const auto add = [&](const Reward& reward) {
         Ref<Widget> entry = layouts::load("ui/NewVersionUI/NewTowerBoxAwardItem.json");
         if (!entry) return;
@@ -26,8 +28,14 @@ void NewTowerBoxAward::InitData(const RespOpenExquisiteTowerBoxMsg& reply) {
         showTipWhileHeld(this, entry, reward);
         list->addChild(entry);
     };
-    for (const VItem& item : reply.addvitem()) add({Reward::item, item.itemid(), item.num()});
-    for (const VGenSoul& soul : reply.addvgensoul()) add({Reward::souls, soul.genid(), soul.num()});
+    for (const VItem& item : reply.addvitem()) {
+        LOG_DEBUG("item id = %d", item.itemid());
+        add({Reward::item, item.itemid(), item.num()});
+    }
+    for (const VGenSoul& soul : reply.addvgensoul()) {
+        LOG_DEBUG("soul id = %d", soul.genid());
+        add({Reward::souls, soul.genid(), soul.num()});
+    }
     constexpr int columns = 4;
     list->layOut(columns);
     list->scrollToTop();

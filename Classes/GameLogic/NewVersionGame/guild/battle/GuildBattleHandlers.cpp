@@ -72,8 +72,11 @@ class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
 class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoMsg> {
     void handle(const RespBattleGuildRewardInfoMsg& reply) override {
         if (!isAccepted(reply.status(), {levelTooLow, 0})) return;
+        if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) {
+            return rewards->show(reply.rewardlist());
+        }
         engine::Node* house = open("NewGuildEntryInfoLayer");
-        if (!house || !open("NewGuildBattleEntryLayer") || open("NewGuildGetAwardLayer")) return;
+        if (!house || !open("NewGuildBattleEntryLayer")) return;
         house->addChild(NewGuildGetAwardLayer::create(reply.rewardlist()), 2);
     }
 };
@@ -82,9 +85,11 @@ class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
     void handle(const RespBattleGuildRewardMsg& reply) override {
         if (!isAccepted(reply.status(), {0, levelTooLow, 0})) return;
         GamePlayer* player = GamePlayer::GetPlayer();
-        player->GetRole()->set_coin(reply.curcoin());
-        player->GetRole()->set_exploit(reply.curexploit());
-        player->GetGuild()->set_contribute(reply.curexploit());
+        if (reply.has_curcoin()) player->GetRole()->set_coin(reply.curcoin());
+        if (reply.has_curexploit()) {
+            player->GetRole()->set_exploit(reply.curexploit());
+            player->GetGuild()->set_contribute(reply.curexploit());
+        }
         GuildManager::getGuildManager()->battleRewardDot = false;
         if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) rewards->show({});
     }

@@ -152,5 +152,6 @@ void NewGuildBattleMapLayer::onBtnLevel(int stage) {
     LOG_DEBUG("level id:%d", stage);
     const int current = GuildManager::getGuildManager()->getCurLevel();
     if (stage > current) return GameApi::SendError(notYet);
+    if (stage < current) LOG_DEBUG("less than current level");
     if (stage == current && soldiers_ != 0) addChild(NewGuildLevelInfoLayer::create(), 1);
 }

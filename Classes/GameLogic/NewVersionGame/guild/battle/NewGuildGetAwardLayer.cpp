@@ -48,6 +48,8 @@ void NewGuildGetAwardLayer::show(const Rewards& rewards) {
     list_.show(rewards.size(), [rewards](Widget* row, int number) { fillReward(row, rewards[number]); });
 }
 
+void NewGuildGetAwardLayer::reconnected() { GameApi::SendMsg("ReqBattleGuildRewardInfoMsg"); }
+
 void NewGuildGetAwardLayer::onBtnGetAll() {
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBattleGuildRewardMsg");

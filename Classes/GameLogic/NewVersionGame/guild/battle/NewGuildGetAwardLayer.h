@@ -14,6 +14,7 @@ class NewGuildGetAwardLayer : public GuildPopup {
     }
     explicit NewGuildGetAwardLayer(const Rewards& rewards);
     void onBtnGetAll();
+    void reconnected() override;
     void show(const Rewards& rewards);
 
   private:

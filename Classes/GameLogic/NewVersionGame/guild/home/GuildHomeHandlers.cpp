@@ -3,6 +3,7 @@
 #include "core/Town.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
+#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 #include "msg/kqMGuildCreate.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildLevelUp.pb.h"
@@ -25,18 +26,23 @@ class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
         player->SetGuild(reply.vguild());
         if (reply.has_surplusgold()) player->GetRole()->set_gold(reply.surplusgold());
         GameApi::SendError(founded);
-        if (auto entry = player->GetRegisterLayer("NewGuildEntryNoGuildLayer")) entry->removeFromParent();
-        GameApi::SendMsg("ReqGuildDetailMsg");
+        goToGuildHouse();
     }
 };
 
 class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
     void handle(const RespGuildDetailMsg& reply) override {
-        if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) return;
-        if (GamePlayer::GetPlayer()->GetGuild()->guildid() == 0) return;  // has left meanwhile
+        GamePlayer* player = GamePlayer::GetPlayer();
+        const bool isMember = player->GetGuild()->guildid() != 0;
+        if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) {
+            // Perhaps the membership ended while the line was lost.
+            if (isMember && reply.status() == RespGuildDetailMsg::FAILED_NOT_ALLOW) player->ReqStateAgain();
+            return;
+        }
+        if (!isMember) return;  // has left meanwhile
         if (Town* town = Town::getInstance()) {
             GuildManager::getGuildManager()->setGuildDetail(reply.guilddetail());
-            if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGuildEntryInfoLayer")) {
+            if (!player->GetRegisterLayer("NewGuildEntryInfoLayer")) {
                 town->addChild(NewGuildEntryInfoLayer::create(), Town::featureZ);
             }
         }
@@ -58,8 +64,8 @@ class RoleGuildLevelUpCmd : public HandlerOf<RespGuildLevelUpMsg> {
         if (!isAccepted(reply.status(), {notAllowed, notRich, highest, aboveGuild, levelTooLow})) return;
         GameApi::SendError(done);
         GuildDetail& guild = GuildManager::getGuildManager()->changeGuildDetail();
-        guild.set_wealth(reply.wealth());
-        guild.set_guildlevel(reply.curlevel());
+        if (reply.has_wealth()) guild.set_wealth(reply.wealth());
+        if (reply.has_curlevel()) guild.set_guildlevel(reply.curlevel());
     }
 };
 

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 
+#include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
@@ -46,7 +47,10 @@ NewGuildEntryInfoLayer::NewGuildEntryInfoLayer()
     onClick("Button_Notice", &NewGuildEntryInfoLayer::onSvNotice);
     if (rank == EGuildPermission_Chief) onClick("ScrollView_Notice", &NewGuildEntryInfoLayer::onSvNotice);
     refresh();
-    every("numbers", 0.1f, [this] { refresh(); });
+    every("numbers", 0.1f, [this] {
+        if (membership().guildid() == 0) return removeFromParent();  // ended while the line was lost
+        refresh();
+    });
     popUp();
 }
 
@@ -117,6 +121,8 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
     if (hasRank) {
         engine::setPicture(row, "ImageView_Job", "ui/NewVersionUI/Common/guildJob" + itostr(rank) + ".png");
     }
+    LOG_DEBUG("last time:%s", NewDateAndTimeUtil::formatDateTime(member.lasttime()).c_str());
+    LOG_DEBUG("server time:%s", NewDateAndTimeUtil::formatDateTime(GamePlayer::GameTime()).c_str());
     engine::setText(row, "Label_Offtime",
                     member.lasttime() == 0 ? GameApi::GetString(online)
                                            : decideTimeInteval(GamePlayer::GameTime() - member.lasttime()));

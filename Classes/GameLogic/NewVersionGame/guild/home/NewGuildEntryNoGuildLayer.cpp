@@ -6,6 +6,7 @@
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/guild/home/NewCreateGuildLayer.h"
 #include "msg/kqMGuildShowList.pb.h"
+#include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -59,6 +60,20 @@ void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
 void NewGuildEntryNoGuildLayer::onBtnClose() {
     GuildPopup::onBtnClose();
     if (auto form = findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) form->close();
+}
+
+// The answer that was lost may have let the player into a guild. What is asked for after it tells so.
+void NewGuildEntryNoGuildLayer::reconnected() {
+    every("membership", 0.1f, [] {
+        if (GamePlayer::GetPlayer()->GetGuild()->guildid() != 0) goToGuildHouse();
+    });
+}
+
+void goToGuildHouse() {
+    for (const char* name : {"NewGuildEntryNoGuildLayer", "NewViewGuildLayer"}) {
+        if (auto screen = GamePlayer::GetPlayer()->GetRegisterLayer(name)) screen->removeFromParent();
+    }
+    GameApi::SendMsg("ReqGuildDetailMsg");
 }
 
 void NewGuildEntryNoGuildLayer::onBtnJoinGuild() {

@@ -11,6 +11,7 @@ class NewGuildEntryNoGuildLayer : public GuildPopup {
     void onBtnCreateGuild();
     void onBtnJoinGuild();
     void onBtnClose();  // with the form
+    void reconnected() override;
 
     // Moves aside for the form of the new guild, and back.
     void makeRoom(bool forForm);
@@ -21,3 +22,6 @@ class NewGuildEntryNoGuildLayer : public GuildPopup {
     void meetCon2(bool richEnough);
     void setBtnCreateEnabled(bool enabled);
 };
+
+// The player belongs to a guild now: its house takes the place of what leads to one.
+void goToGuildHouse();

@@ -3,6 +3,7 @@
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
+#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
 #include "msg/kqMGuildApply.pb.h"
 #include "msg/KqMGuildInvit.pb.h"
@@ -17,13 +18,9 @@ constexpr int tryAgain = 73;
 // The house of the new guild opens with the answer.
 void joined(const VGuild& guild) {
     constexpr int welcome = 1367;
-    GamePlayer* player = GamePlayer::GetPlayer();
-    player->SetGuild(guild);
+    GamePlayer::GetPlayer()->SetGuild(guild);
     GameApi::SendError(welcome);
-    for (const char* name : {"NewGuildEntryNoGuildLayer", "NewViewGuildLayer"}) {
-        if (auto screen = player->GetRegisterLayer(name)) screen->removeFromParent();
-    }
-    GameApi::SendMsg("ReqGuildDetailMsg");
+    goToGuildHouse();
 }
 
 class RoleGuildShowListCmd : public HandlerOf<RespGuildShowListMsg> {
@@ -83,9 +80,10 @@ class GuildInvitedOrNotHandler : public HandlerOf<RespGuildInvitedOrNotMsg> {
         if (!isAccepted(reply.status(), {0, tryAgain, notOpen})) return;
         engine::Node* rankings = player->GetRegisterLayer("NewBillBoardLayer");
         if (!card || !rankings || player->GetRegisterLayer("NewBillBoardInviteInfoLayer")) return;
-        rankings->addChild(NewBillBoardInviteInfoLayer::create(card->GetPlayerName(), card->GetGuildName(),
-                                                               card->GetGuildId()),
-                           2);
+        auto invitation = NewBillBoardInviteInfoLayer::create();
+        invitation->changeValueAtPopLayer(card->GetPlayerName(), card->GetGuildName());
+        invitation->receiveGuildId(card->GetGuildId());
+        rankings->addChild(invitation, 2);
         player->GetRegisterLayer("NewCommonBillBoardTipLayer")->removeFromParent();
     }
 };

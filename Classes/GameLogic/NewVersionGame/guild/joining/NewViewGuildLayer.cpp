@@ -17,6 +17,9 @@ constexpr const char* titleLayout = "ui/NewVersionUI/NewVersionGuildLayer_GuildL
 
 // The highest level first, then the greatest wealth.
 void sortGuilds(std::vector<GuildShow>& guilds) {
+    for (const GuildShow& guild : guilds) {
+        LOG_DEBUG("GuildName:%s, Wealth:%d", guild.guildname().c_str(), guild.wealth());
+    }
     std::ranges::sort(guilds, std::greater{},
                       [](const GuildShow& guild) { return std::tuple(guild.guildlevel(), guild.wealth()); });
 }

@@ -37,10 +37,10 @@ T* open(const char* name) {
 
 // ---- Donations
 
-void takeOver(int contribution, int wealth, int gold) {
-    membership().set_contribute(contribution);
-    GuildManager::getGuildManager()->changeGuildDetail().set_wealth(wealth);
-    role().set_gold(gold);
+GuildDetail& detail() { return GuildManager::getGuildManager()->changeGuildDetail(); }
+
+void showNumbers(NewGuildDonateLayer& donating) {
+    donating.displayData(membership().contribute(), detail().wealth(), role().gold());
 }
 
 class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
@@ -48,8 +48,10 @@ class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
         if (!isAccepted(reply.status(), {noGuild, wentWrong, levelTooLow})) return;
         auto donating = open<NewGuildDonateLayer>("NewGuildDonateLayer");
         if (!donating) return;
-        takeOver(reply.mycontribute(), reply.guildwealth(), reply.currentgold());
-        donating->displayData(reply.mycontribute(), reply.guildwealth(), reply.currentgold());
+        if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
+        if (reply.has_guildwealth()) detail().set_wealth(reply.guildwealth());
+        if (reply.has_currentgold()) role().set_gold(reply.currentgold());
+        showNumbers(*donating);
         donating->showDonations({reply.donatelist().begin(), reply.donatelist().end()});
     }
 };
@@ -60,11 +62,13 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
         constexpr int thanks = 251, goldIsShort = 383;
         if (!isAccepted(reply.status(), {goldIsShort, wentWrong, levelTooLow})) return;
         GameApi::SendError(thanks);
-        takeOver(reply.mycontribute(), reply.wealth(), reply.surplusgold());
-        membership().set_expolit(reply.exploit());
+        if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
+        if (reply.has_wealth()) detail().set_wealth(reply.wealth());
+        if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
+        if (reply.has_exploit()) membership().set_expolit(reply.exploit());
         auto donating = findScreen<NewGuildDonateLayer>("NewGuildDonateLayer");
         if (!donating) return;
-        donating->displayData(reply.mycontribute(), reply.wealth(), reply.surplusgold());
+        showNumbers(*donating);
         donating->showDonations({reply.donatelist().rbegin(), reply.donatelist().rend()});
     }
 };
@@ -77,7 +81,9 @@ class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecen
         auto worship = open<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
         if (!worship) return;
         worship->showWorships(reply.roleguildworship());
-        if (reply.isworshiped()) worship->setSacBtnEnable(false);
+        if (!reply.isworshiped()) return;
+        worship->setSacBtnEnable(false);
+        GuildManager::getGuildManager()->worshipDot = false;  // its answer may have gone with the line
     }
 };
 
@@ -102,12 +108,12 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
     static void take(const RespRoleGuildWorshipMsg& reply) {
         constexpr int blessing = 699;
         GameApi::SendError(blessing, reply.addenergy(), reply.addexp());
-        role().set_energy(reply.afteraddingenergy());
-        role().set_exp(reply.afteraddingexp());
-        role().set_level(reply.level());
-        role().set_nextuplevelexp(reply.nextuplevelexp());
-        role().set_gold(reply.surplusgold());
-        membership().set_contribute(reply.surpluscontribute());
+        if (reply.has_afteraddingenergy()) role().set_energy(reply.afteraddingenergy());
+        if (reply.has_afteraddingexp()) role().set_exp(reply.afteraddingexp());
+        if (reply.has_level()) role().set_level(reply.level());
+        if (reply.has_nextuplevelexp()) role().set_nextuplevelexp(reply.nextuplevelexp());
+        if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
+        if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
         GuildManager::getGuildManager()->worshipDot = false;
         auto worship = findScreen<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
         if (!worship || worship->isClosing()) return;  // it would open again
@@ -146,7 +152,7 @@ class ConsumeRefreshHandler : public HandlerOf<RespRefreshGuildShopMsg> {
         if (reply.status() == RespRefreshGuildShopMsg::REFRESH_FAILED_GOLD_NOTENOUGH) return offerGold();
         if (!isAccepted(reply.status(), {0, wentWrong, contributionIsShort, levelTooLow})) return;
         if (auto store = openStore()) store->refreshShopItems(reply.vguildshopitemlist());
-        membership().set_contribute(reply.surpluscontribute());
+        if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
     }
 };
 
@@ -164,9 +170,9 @@ class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
         }
         GameApi::SendError(bought);
         takePurchase(reply);
-        membership().set_contribute(reply.surpluscontribute());
-        role().set_coin(reply.surpluscoin());
-        role().set_gold(reply.surplusgold());
+        if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
+        if (reply.has_surpluscoin()) role().set_coin(reply.surpluscoin());
+        if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
         if (auto store = openStore()) store->refreshOneShopItem(reply.vguildshopitem());
     }
 };

@@ -12,18 +12,17 @@ NewGuildDonateLayer::NewGuildDonateLayer()
     : GuildPopup("NewGuildDonateLayer", "NewGuildEntryInfoLayer"),
       list_(load("ui/NewVersionUI/NewVersionGuildLayer_Donate.json"), "ScrollView_RecentDonate",
             "ui/NewVersionUI/NewVersionGuildLayer_RecentDonateItem.json") {
-    const auto donate = [](int size) {
-        return [size](Widget*) {
-            LOG_DEBUG(size == 1 ? "Donate10" : "Donate100");
-            ReqGuildDonateMsg request;
-            request.set_donateid(size);
-            GameApi::SendMsg("ReqGuildDonateMsg", &request);
-        };
-    };
-    onClick("Button_Donate10", donate(1));
-    onClick("Button_Donate100", donate(2));
+    onClick("Button_Donate10", [this](Widget*) { onBtnDonate(1); });
+    onClick("Button_Donate100", [this](Widget*) { onBtnDonate(2); });
     onClick("Button_Close", &NewGuildDonateLayer::onBtnClose);
     popUp();
+}
+
+void NewGuildDonateLayer::onBtnDonate(int size) {
+    LOG_DEBUG("Donate10");
+    ReqGuildDonateMsg request;
+    request.set_donateid(size);
+    GameApi::SendMsg("ReqGuildDonateMsg", &request);
 }
 
 void NewGuildDonateLayer::displayData(int myContribute, int guildWealth, int gold) {

@@ -51,16 +51,18 @@ NewGuildSacrificeLayer::NewGuildSacrificeLayer()
       list_(load("ui/NewVersionUI/NewGuildLayer_Sacrifice.json"), "ScrollView_Sacrifice",
             "ui/NewVersionUI/NewGuildLayer_Sacrifice_Record.json") {
     for (int kind = 1; kind <= kinds; ++kind) {
-        onClick("Button_Sacrifice" + itostr(kind), [kind](Widget*) {
-            GameApi::playEffect(Sound::click);
-            LOG_DEBUG("%d", kind);
-            ReqRoleGuildWorshipMsg request;
-            request.set_worshiplv(kind);
-            GameApi::SendMsg("ReqRoleGuildWorshipMsg", &request);
-        });
+        onClick("Button_Sacrifice" + itostr(kind), [this, kind](Widget*) { onBtnSac(kind); });
     }
     onClick("Button_close", &NewGuildSacrificeLayer::onBtnClose);
     popUp();
+}
+
+void NewGuildSacrificeLayer::onBtnSac(int kind) {
+    GameApi::playEffect(Sound::click);
+    LOG_DEBUG("%d", kind);
+    ReqRoleGuildWorshipMsg request;
+    request.set_worshiplv(kind);
+    GameApi::SendMsg("ReqRoleGuildWorshipMsg", &request);
 }
 
 void NewGuildSacrificeLayer::showWorships(

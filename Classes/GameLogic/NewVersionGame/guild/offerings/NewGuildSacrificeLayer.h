@@ -16,6 +16,8 @@ class NewGuildSacrificeLayer : public GuildPopup {
     void reconnected() override;
 
   private:
+    void onBtnSac(int kind);
+
     LongList list_;
 };
 

@@ -5,6 +5,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -43,6 +44,7 @@ ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
     }
     onClick("Button_Close", &ShopBuyTip::close);
     onClick("Button_Buy", [=, this](Widget*) {
+        if (shop == REFRESH_TOWER_SHOP) LOG_DEBUG("TOWER_BUYS");
         shopFamily(shop).buy(offerId);
         close();
     });

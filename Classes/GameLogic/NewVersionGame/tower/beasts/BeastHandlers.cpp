@@ -47,7 +47,7 @@ class BuyFourBeastBattleTimesHandler : public HandlerOf<RespBuyFourBeastBattleTi
         using Reply = RespBuyFourBeastBattleTimesMsg;
         switch (reply.status()) {
             case Reply::SUCC: {
-                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 auto data = NewFourMatrixEachData::getInstance();
                 data->m_iSurplusBattleTimes = reply.surplusbattletimes();
                 data->m_iSurplusBuyTimes = reply.surplusbuytimes();

@@ -101,8 +101,8 @@ void NewFourMatrixEach::readRecord() {
     m_iCurIndex = data->m_iStageIndex;
     m_bReceived = data->m_bReceived;
     m_bPassed = data->m_bPassed;
-    placeFrames(0);
-    showStages();
+    setShowMode(0);
+    initShow();
     allowSteps(m_iCurIndex > 0, false);
 }
 
@@ -131,7 +131,9 @@ void NewFourMatrixEach::onCaA() {
     addChild(
         NewGeneralsArray::create(ShowGenPosType_FourBeasts, {this, &NewFourMatrixEach::onGenArrayCalledBack}),
         2);
-    if (const FourMatrixInfo* stage = info(m_iCurIndex)) GamePlayer::GetPlayer()->m_iScenceId = stage->data12;
+    GamePlayer* player = GamePlayer::GetPlayer();
+    if (const FourMatrixInfo* stage = info(m_iCurIndex)) player->m_iScenceId = stage->data12;
+    LOG_DEBUG("PLAYER->m_iScenceId = %d", player->m_iScenceId);
 }
 
 void NewFourMatrixEach::onGenArrayCalledBack() {
@@ -159,19 +161,17 @@ void NewFourMatrixEach::onGet() {
 
 void NewFourMatrixEach::onReset() {
     GameApi::playEffect(Sound::click);
-    addChild(make<ResetQuestion>(Handler<>(this,
-                                           [this] {
-                                               constexpr int nothingPassed = 1209;
-                                               GameApi::playEffect(Sound::click);
-                                               if (std::ranges::none_of(m_bPassed, std::identity())) {
-                                                   return GameApi::SendError(nothingPassed);
-                                               }
-                                               ReqResetMsg request;
-                                               request.set_fourbeasttypeid(m_iBeastType);
-                                               request.set_difficulty(m_iDifficulty);
-                                               GameApi::SendMsg("ReqResetMsg", &request);
-                                           })),
-             2);
+    addChild(make<ResetQuestion>(Handler<>(this, &NewFourMatrixEach::onTipBuy)), 2);
+}
+
+void NewFourMatrixEach::onTipBuy() {
+    constexpr int nothingPassed = 1209;
+    GameApi::playEffect(Sound::click);
+    if (std::ranges::none_of(m_bPassed, std::identity())) return GameApi::SendError(nothingPassed);
+    ReqResetMsg request;
+    request.set_fourbeasttypeid(m_iBeastType);
+    request.set_difficulty(m_iDifficulty);
+    GameApi::SendMsg("ReqResetMsg", &request);
 }
 
 void NewFourMatrixEach::onBtnPlus() {
@@ -247,9 +247,13 @@ void NewFourMatrixEach::getReward() {
 
 void NewFourMatrixEach::resetLevel() {
     if (auto question = findScreen<Screen>("NewFourMatrix_Reset")) question->close();
+    showResetEffect();
+}
+
+void NewFourMatrixEach::showResetEffect() {
     m_iCurIndex = 0;
     m_bReceived = m_bPassed = {};
-    placeFrames(0);
-    showStages();
+    setShowMode(0);
+    initShow();
     allowSteps(false, false);
 }

@@ -41,6 +41,7 @@ class NewFourMatrixEach : public Screen {
     void onSweep();
     void onGet();
     void onReset();
+    void onTipBuy();  // confirmed
     void onBtnPlus();
     void onReturn();
     void onRewardTip();
@@ -53,10 +54,11 @@ class NewFourMatrixEach : public Screen {
     const FourMatrixInfo* info(int index) const;
     Reward rewardOf(int index) const;
     bool isNext(int index) const;  // all before it is done
-    void placeFrames(float seconds);
-    void showStages();
+    void setShowMode(float seconds);
+    void initShow();
     void showInfo();
     void setButtonMode();
+    void showResetEffect();
     void allowSteps(bool back, bool forward);
     void moveKuang(bool forward);
 

@@ -65,7 +65,7 @@ bool NewFourMatrixEach::isNext(int index) const {
     return index == 0 || (m_bPassed[before] && m_bReceived[before]);
 }
 
-void NewFourMatrixEach::placeFrames(float seconds) {
+void NewFourMatrixEach::setShowMode(float seconds) {
     for (int index = 0; index < stages; ++index) {
         Widget* picture = frame(index);
         if (!picture) continue;
@@ -85,7 +85,7 @@ void NewFourMatrixEach::placeFrames(float seconds) {
     }
 }
 
-void NewFourMatrixEach::showStages() {
+void NewFourMatrixEach::initShow() {
     const int history = NewFourMatrixEachData::getInstance()->m_iMaxFourBeastIdHistory;
     for (int index = 0; index < stages; ++index) {
         const FourMatrixInfo* stage = info(index);
@@ -155,6 +155,6 @@ void NewFourMatrixEach::moveKuang(bool forward) {
     if (!m_bSweepLock)
         allowSteps(index > 0, index < stages - 1 && (!forward || (ahead && ahead->isEnabled())));
     constexpr float seconds = 0.3f;
-    placeFrames(seconds);
-    showStages();
+    setShowMode(seconds);
+    initShow();
 }
