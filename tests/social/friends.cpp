@@ -335,7 +335,7 @@ TEST_F(Friends, RefusalsChangeNothingButSayWhy) {
         {"ReqReceiveAllGrainMsg", encode(with<RespReceiveAllGrainMsg>(2)), "沒有可領取的體力"},
         {"ReqOneKeyMakeFriendInfo", encode(with<RespOneKeyMakeFriendInfo>(2)), "您的好友已滿"},
         {"ReqOneKeyFriendAdd", encode(with<RespOneKeyFriendAdd>(3)), "您的好友已滿"},
-        {"ReqFriendDelMsg", "\x0a\x7f\x01", ""},  // damaged
+        {"ReqFriendDelMsg", "\x0a\x7f\x01", "伺服器出了差錯（132）"},  // damaged
     };
     openGifts({5, 6});
     for (bool open : {true, false}) {
