@@ -3,6 +3,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
+#include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "msg/KqMRoleAchievement.pb.h"
 #include "msg/KqMRoleActive.pb.h"
@@ -96,7 +97,9 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
             SCOPED_TRACE(std::string(claim.screen) + (closed ? ", closed" : ""));
             player->SetRole(reply.role());
             GameBagManager::getIndance()->removeItemToBag(position, 1000, false);
-            GeneralManager::getInstance()->SetGenSoul(VGenSoul());
+            VGenSoul none;
+            none.set_genid(souls);
+            GeneralManager::getInstance()->SetGenSoul(none);
             (hub->*claim.entry)();
             tell(claim.opening, claim.opened);
             run(0.3);
@@ -108,6 +111,8 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
             EXPECT_EQ(player->GetRole()->gold(), reply.role().gold() + 30);
             EXPECT_EQ(player->GetRole()->energy(), reply.role().energy() + (&claim.granted == &task ? 7 : 0));
             EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(position, false)->num(), 5);
+            const bool givesSouls = &claim.granted != &task && &claim.granted != &box;
+            EXPECT_EQ(GeneralManager::getInstance()->soulCount(souls), givesSouls ? 11 : 0);
             EXPECT_TRUE(isOpen("RewardArrival"));
             EXPECT_EQ(isOpen(claim.screen), !closed);
             if (!closed) player->GetRegisterLayer(claim.screen)->removeFromParent();
@@ -131,6 +136,25 @@ TEST_F(Claims, AreAskedForAgainAfterALostLine) {
         EXPECT_TRUE(isOpen(claim.screen));
         player->GetRegisterLayer(claim.screen)->removeFromParent();
         ComLoadingLayer::RespNetworking(0);
+    }
+}
+
+// A total that the server leaves out is no empty purse.
+TEST_F(Claims, ThatTellNoTotalsLeaveThePurse) {
+    enter();
+    RespAttendenceMsg madeUp;
+    madeUp.set_status(RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC);
+    const std::pair<const char*, std::function<void()>> grants[] = {
+        {"sign-in", [&] { tell("ReqAttendenceMsg", madeUp); }},
+        {"continuous login", [] { tell("ReqRecContinueLoginMsg", RespRecContinueLoginMsg()); }},
+        {"task", [] { tell("ReqShrinkRefreshTimeMsg", RespShrinkRefreshTimeMsg()); }},
+        {"feast", [] { tell("ReqGetEnergyMsg", RespGeteEnergyMsg()); }}};
+    for (const auto& [what, grant] : grants) {
+        SCOPED_TRACE(what);
+        grant();
+        EXPECT_EQ(player->GetRole()->coin(), reply.role().coin());
+        EXPECT_EQ(player->GetRole()->gold(), reply.role().gold());
+        EXPECT_EQ(player->GetRole()->energy(), reply.role().energy());
     }
 }
 

@@ -56,6 +56,7 @@ TEST_F(Line, ThousandsOfMessagesArriveOnceAndInOrder) {
 }
 
 TEST_F(Line, WhatAnOldConnectionLeftNeverReachesTheNext) {
+    size_t lastWords = 0;
     for (int round = 0; round < 20; ++round) {
         received.clear();
         ServerPeer old;
@@ -68,12 +69,15 @@ TEST_F(Line, WhatAnOldConnectionLeftNeverReachesTheNext) {
         EXPECT_TRUE(comes([&] { return flooding.load() && !received.empty(); }));
         connect();  // in the middle of a frame, most often
         flood.join();
+        received.clear();
         director::step(0);
+        lastWords += received.size();
         received.clear();
         server.send(probe("new") + probe("newer"));
         EXPECT_TRUE(comes([] { return received.size() >= 2; }));
         ASSERT_EQ(received, (std::vector<std::string>{"new", "newer"}));
     }
+    EXPECT_GT(lastWords, 0u) << "what had come before the line ended still counts";
 }
 
 TEST_F(Line, HalfAFrameThenACutThenANewLine) {

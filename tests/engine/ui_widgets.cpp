@@ -9,6 +9,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Panel.h"
+#include "graphics_surface.h"
 #include "scene_stage.h"
 #include "services_folder.h"
 
@@ -193,6 +194,19 @@ TEST_F(Widgets, AnEditBoxTakesWhatItsKindAndLimitAllow) {
         EXPECT_EQ(box->text(), c.text);
     }
     EXPECT_FALSE(keyboard::field()) << "a box that dies gives the keyboard back";
+}
+
+TEST_F(Widgets, APasswordCantBeReadInItsBox) {
+    const auto drawn = [](KeyboardKind kind, const char* text) {
+        auto box = EditBox::create({200, 50});
+        box->setKind(kind);
+        box->setText(text);
+        Surface surface(200, 50);
+        surface.draw([&](Canvas& canvas) { box->visit(canvas, {}, 1); });
+        return surface.pixels().rgba;
+    };
+    EXPECT_EQ(drawn(KeyboardKind::password, "hero77"), drawn(KeyboardKind::password, "secret"));
+    EXPECT_NE(drawn(KeyboardKind::text, "hero77"), drawn(KeyboardKind::text, "secret"));
 }
 
 TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {

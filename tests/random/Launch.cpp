@@ -27,8 +27,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
-#include "server/Inventory.h"
-#include "vo/KqVGenSoul.pb.h"
+#include "Owned.h"
 
 using namespace engine;
 
@@ -381,19 +380,6 @@ void Launch::checkWayOn() {
     }
 }
 
-std::string Launch::inventoryHere() const {
-    const GameBagManager* bag = GameBagManager::getIndance();
-    std::vector<VItem> items;
-    for (bool material : {false, true}) {
-        for (const auto& [position, item] : bag->getItemToBag(material)) items.push_back(item);
-    }
-    const GeneralManager* generals = GeneralManager::getInstance();
-    std::map<int, int> souls;
-    for (const auto& [id, soul] : generals->GetGenSoulMap()) souls[id] = soul.num();
-    return inventory(*GamePlayer::GetPlayer()->GetRole(), items,
-                     std::views::values(generals->GetSimpleGenMap()), souls);
-}
-
 void Launch::compare() {
     if (!calm_ || !isInTown() || gameOpenRequests() > 0) return;
     ++diary_.compared;
@@ -409,7 +395,7 @@ void Launch::compare() {
     std::string missingThere, missingHere;
     // What the server sends unasked may take a moment on a busy machine.
     for (int tries = 0; tries < 5; ++tries) {
-        const auto here = words(inventoryHere()), there = words(order("player all"));
+        const auto here = words(ownedHere()), there = words(order("player all"));
         if (here == there) return;
         missingThere = missingHere = "";
         for (const std::string& word : here) missingThere += there.contains(word) ? "" : " " + word;

@@ -42,7 +42,6 @@ class Launch {
     // ---- What must hold
     void checkWayOn();
     void compare();
-    std::string inventoryHere() const;
     [[noreturn]] void fail(const std::string& fault);
 
     void step(double seconds);

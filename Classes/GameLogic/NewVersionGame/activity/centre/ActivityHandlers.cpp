@@ -80,7 +80,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
     void handle(const RespGeteEnergyMsg& reply) override {
         switch (reply.status()) {
             case RespGeteEnergyMsg::GETENERGY_INFO_SUCC:
-                take(reply.countenergy());
+                if (reply.has_countenergy()) take(reply.countenergy());
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, false);
                 setTaken();
                 return GameApi::SendError(765);

@@ -42,8 +42,8 @@ class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
         gains::coin(reply.countcoin());
         gains::gold(reply.countgold());
         VRole* role = GamePlayer::GetPlayer()->GetRole();
-        role->set_coin(reply.countcoin());
-        role->set_gold(reply.countgold());
+        if (reply.has_countcoin()) role->set_coin(reply.countcoin());
+        if (reply.has_countgold()) role->set_gold(reply.countgold());
         if (reply.vitem().num() != 0) gains::stack(reply.vitem());
         if (reply.vgensoul().num() != 0) gains::souls(reply.vgensoul());
     }

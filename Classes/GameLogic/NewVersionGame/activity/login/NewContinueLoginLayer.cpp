@@ -17,8 +17,8 @@ std::string faceName(int number) { return "ImageView_" + itostr(number); }
 
 std::vector<Reward> rewardsOf(const RespLoginReward& reply) {
     std::vector<Reward> rewards{{Reward::item, reply.rewarditem().itemid(), reply.rewarditemnum()},
-                                {Reward::coin, 0, reply.rewardcoin()},
-                                {Reward::gold, 0, reply.rewardgold()}};
+                                {Reward::gold, 0, reply.rewardgold()},
+                                {Reward::coin, 0, reply.rewardcoin()}};
     std::erase_if(rewards,
                   [](const Reward& reward) { return reward.count <= 0 || reward.picture().empty(); });
     return rewards;
@@ -84,7 +84,10 @@ void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool s
         engine::setText(face, "Label_Num", "");
     } else {
         for (const Reward& reward : rewards) GameApi::SendError(reward.gained());
-        if (!rewards.empty()) rewards.front().showIn(face);
+        // An item before all, coin before gold.
+        if (!rewards.empty()) {
+            (rewards.front().kind == Reward::item ? rewards.front() : rewards.back()).showIn(face);
+        }
     }
     if (face) {
         face->setVisible(sentByMail || !rewards.empty());

@@ -37,7 +37,7 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
                 return endToday();
             case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC:
-                return take(reply, true);
+                return take(reply, reply.has_curgold());
             case RespAttendenceMsg::ATTENDENCE_FAILED_ALREADY_ATTENDENCE:
                 endToday();
                 return GameApi::SendError(761);

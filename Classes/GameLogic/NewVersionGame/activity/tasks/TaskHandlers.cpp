@@ -62,7 +62,7 @@ class ShrinkRefreshTimeHandler : public HandlerOf<RespShrinkRefreshTimeMsg> {
     void handle(const RespShrinkRefreshTimeMsg& reply) override {
         switch (reply.status()) {
             case RespShrinkRefreshTimeMsg::SUCC:
-                GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
+                if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 if (NewMission* open = board()) open->setSlot(reply.task());
                 return;
             case RespShrinkRefreshTimeMsg::FAILED_AWAIT_REFRESH_TIME_OVER:

@@ -159,6 +159,7 @@ void NewFriendLayer::initNameInput() {
 
 void NewFriendLayer::onBtnAddFriendConfirm() {
     LOG_INFO("---------------add friend---------------");
+    if (!nameInput_) return;
     LOG_INFO("---------------add friend:%s---------------", nameInput_->text().c_str());
     FriendManager::getFriendManager()->sendFriendReqByName(nameInput_->text());
     updateChildNode({});
