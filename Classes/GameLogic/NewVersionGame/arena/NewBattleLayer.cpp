@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
+#include "core/widgets/Line.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
@@ -133,7 +134,7 @@ void NewBattleLayer::showOpponent(size_t slot) {
     portrait->setEnabled(opponent);
     if (!opponent) return;
     const std::string number = itostr(static_cast<int>(slot) + 1);
-    engine::setText(portrait, "Label_Role_Name_" + number, opponent->name());
+    setLine(portrait, "Label_Role_Name_" + number, opponent->name());
     engine::setText(portrait, "Label_Level_" + number, itostr(opponent->level()));
     engine::setText(portrait, "Label_Rank_" + number, itostr(opponent->rank()));
     engine::setPicture(portrait, "ImageView_Role_" + number, fullPicture(opponent->firstgenid()));
@@ -216,7 +217,7 @@ void NewBattleLayer::InitRankList() {
     ranks_.show(state_.top20ranklist(), [number = 0](Widget* row, const AthleticRank& player) mutable {
         row->setName("AthleticRankingListItem_" + itostr(++number));
         engine::setText(row, "Label_Rank_Num", itostr(player.rank()));
-        engine::setText(row, "Label_Name", player.rolename());
+        setLine(row, "Label_Name", player.rolename());
         engine::setText(row, "Label_Level", itostr(player.rolelevel()));
         engine::setVisible(row, "ImageView_Vip", player.viplevel() > 0);
         engine::setText(row, "LabelAtlas_Num", itostr(player.viplevel()));

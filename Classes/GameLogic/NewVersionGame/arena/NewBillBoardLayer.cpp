@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
@@ -152,7 +153,7 @@ void NewBillBoardLayer::fill(Widget* row, const VChartEntity& entry) {
     const std::string rank = itostr(entry.rank());
     engine::setText(row, "LabelAtlas_Rank", best ? rank : "");
     engine::setText(row, "LabelAtlas_RankLow", best ? "" : rank);
-    engine::setText(row, "Label_PlayerName", entry.name());
+    setLine(row, "Label_PlayerName", entry.name());
     engine::setText(row, "LabelAtlas_Level", itostr(entry.level()));
     engine::setVisible(row, "ImageView_HeroBg", person);
     engine::setVisible(row, "ImageView_VIP", person && entry.viplevel() > 0);

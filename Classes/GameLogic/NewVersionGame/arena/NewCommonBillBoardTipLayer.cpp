@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
+#include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -59,10 +60,11 @@ void NewCommonBillBoardTipLayer::showPlayer(const ChartPlayer& player, bool isFr
     constexpr int noGuild = 830;
     id_ = player.roleid();
     setPicture("ImageView_55", headOf(player.iconid()));
-    setText("Label_PlayerName", player.name());
+    setLine(root(), "Label_PlayerName", player.name());
     setText("LabelAtlas_LvNum", itostr(player.level()));
     setText("Label_TotalBattle", itostr(player.combatpowertotal()));
-    setText("Label_GuildName", player.guildname().empty() ? GameApi::GetString(noGuild) : player.guildname());
+    setLine(root(), "Label_GuildName",
+            player.guildname().empty() ? GameApi::GetString(noGuild) : player.guildname());
     for (int i = 0; i < shownGenerals; ++i) {
         showGeneral(i, i < player.simplegen_size() ? &player.simplegen(i) : nullptr);
     }
@@ -109,7 +111,7 @@ void NewCommonBillBoardTipLayer::changeAtheticOnly(const RespViewChartPlayerMsg&
 void NewCommonBillBoardTipLayer::changeCollectGeneral(const RespViewCollectGeneralPlayerMsg& reply) {
     const CollectGeneralPlayer& player = reply.player();
     setPicture("ImageView_Hero", headOf(player.iconid()));
-    setText("Label_82", player.name());
+    setLine(root(), "Label_82", player.name());
     setText("LabelAtlas_Level", itostr(player.level()));
     setText("Label_Total", itostr(player.generalamount()));
     setText("Label_Wei", itostr(player.weicampgeneral()));
@@ -145,9 +147,9 @@ void NewCommonBillBoardTipLayer::BattleFromAthletic() {
 void NewCommonBillBoardTipLayer::changeGuildInfo(const RespViewGuildChartGuildMsg& reply, int guildId) {
     id_ = guildId;
     const GuildDetail& guild = reply.guilddetail();
-    setText("Label_GuildName", guild.name());
+    setLine(root(), "Label_GuildName", guild.name());
     setText("LabelAtlas_Level", itostr(guild.guildlevel()));
-    setText("Label_Guilder", guild.chairmanname());
+    setLine(root(), "Label_Guilder", guild.chairmanname());
     setText("Label_Num", itostr(guild.num()));
     setText("Label_GuildGao2", guild.notice());
     if (auto notice = widget<ScrollView>("ScrollView_479")) {
