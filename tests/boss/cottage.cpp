@@ -115,6 +115,10 @@ TEST_F(Cottage, WhatWasGrantedCountsWithoutTheScreen) {
     tell("ReqKomingBattleRewardMsg", coin);
     tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::NO_PAINOED, 1));
     tell("ReqKomingPianoMsg", RespKomingPianoMsg());
+    // What a reply leaves out stays as it is.
+    tell("ReqKomingRewardMsg", RespKomingRewardMsg());
+    tell("ReqKomingBattleRewardMsg", RespKomingBattleRewardMsg());
+    tell("ReqKomingClearTimeMsg", RespKomingClearTimeMsg());
     EXPECT_EQ(role.gold(), 2000);
     EXPECT_EQ(role.coin(), 30000);
 }

@@ -108,6 +108,7 @@ TEST_F(WorldBoss, InspiresAndRests) {
     inspired.set_coin(23640);
     inspired.set_gold(1280);
     tell("ReqSoulEncourage", inspired);
+    tell("ReqSoulEncourage", RespSoulEncourage());  // what a reply leaves out stays
     EXPECT_EQ(role.coin(), 23640);
     EXPECT_EQ(textOf("Label_Num") + textOf("Label_Num_Defend"), "2530");
 

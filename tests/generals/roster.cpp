@@ -256,8 +256,11 @@ TEST_F(Roster, WhereNothingCanBeWornStagesAreNamed) {
     run(0.2);
     EXPECT_EQ(textOf("Label_HurdleName1"), CLoadXml::GetXml()->GetFlightLevelData(2101)->data2);
     EXPECT_FALSE(shows("ImageView_noneTip"));
-    tap("ImageView_SoulPicItem");
+    const Vec2 piece = middleOf("ImageView_SoulPicItem");
+    touch::began(0, piece);
     EXPECT_TRUE(isOpen("NewEquipTipLayer"));
+    touch::ended(0, piece);
+    EXPECT_FALSE(isOpen("NewEquipTipLayer"));
 }
 
 TEST_F(Roster, AHeldButtonRaisesTheSkillAgainAndAgain) {

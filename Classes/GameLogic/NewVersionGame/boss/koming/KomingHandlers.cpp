@@ -31,14 +31,18 @@ class KomingPianoHandler : public HandlerOf<RespKomingPianoMsg> {
 // What was granted counts also when the screen has closed.
 class KomingRewardHandler : public HandlerOf<RespKomingRewardMsg> {
     void handle(const RespKomingRewardMsg& reply) override {
-        if (reply.status() == RespKomingRewardMsg::SUCC) role()->set_gold(reply.rolegold());
+        if (reply.status() == RespKomingRewardMsg::SUCC && reply.has_rolegold()) {
+            role()->set_gold(reply.rolegold());
+        }
         if (auto cottage = KongMingHelp::open()) cottage->RespKomingRewardMsgCall(reply);
     }
 };
 
 class KomingBattleRewardHandler : public HandlerOf<RespKomingBattleRewardMsg> {
     void handle(const RespKomingBattleRewardMsg& reply) override {
-        if (reply.status() == RespKomingBattleRewardMsg::SUCC) role()->set_coin(reply.curcoin());
+        if (reply.status() == RespKomingBattleRewardMsg::SUCC && reply.has_curcoin()) {
+            role()->set_coin(reply.curcoin());
+        }
         if (auto cottage = KongMingHelp::open()) cottage->RespKomingBattleRewardMsgCall(reply);
     }
 };
@@ -47,7 +51,7 @@ class KomingClearTimeHandler : public HandlerOf<RespKomingClearTimeMsg> {
     void handle(const RespKomingClearTimeMsg& reply) override {
         switch (reply.status()) {
             case RespKomingClearTimeMsg::SUCC:
-                role()->set_gold(reply.curgold());
+                if (reply.has_curgold()) role()->set_gold(reply.curgold());
                 if (auto cottage = KongMingHelp::open()) cottage->OnCoolDownSuccess();
                 return;
             case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH:

@@ -8,6 +8,7 @@
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
@@ -24,7 +25,8 @@ void setMarker(bool show) { TownMarks::getInstance()->setMainTipShow(MAIN_UI_KOM
 
 std::string twoDigits(int number) { return format("%0.2d", {number}); }
 
-void send(const char* request) {
+void send(const char* button, const char* request) {
+    LOG_DEBUG("%s", button);
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg(request);
 }
@@ -61,13 +63,14 @@ KongMingHelp::KongMingHelp(Widget* page) : page_(page) {
 
 void KongMingHelp::OnPiano() {
     GameApi::removeGuide();
-    send("ReqKomingPianoMsg");
+    send("OnPiano", "ReqKomingPianoMsg");
 }
-void KongMingHelp::OnGetPianoReward() { send("ReqKomingRewardMsg"); }
-void KongMingHelp::OnGetKMFlightReward() { send("ReqKomingBattleRewardMsg"); }
-void KongMingHelp::OnCoolDown() { send("ReqKomingClearTimeMsg"); }
+void KongMingHelp::OnGetPianoReward() { send("OnGetPianoReward", "ReqKomingRewardMsg"); }
+void KongMingHelp::OnGetKMFlightReward() { send("OnGetKMFlightReward", "ReqKomingBattleRewardMsg"); }
+void KongMingHelp::OnCoolDown() { send("OnCoolDown", "ReqKomingClearTimeMsg"); }
 
 void KongMingHelp::OnAttack() {
+    LOG_DEBUG("OnAttack");
     GameApi::removeGuide();
     NewGeneralsArray::playAttackSound();
     if (GamePlayer::GetPlayer()->GetRegisterLayer("NewKomingBattlePopLayer")) return;

@@ -5,10 +5,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
+#include "data/TownRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "data/TownRows.h"
 #include "msg/KqMKoming.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -102,7 +103,9 @@ bool NewKomingBattlePopLayer::showReward(int slot, int kind, const std::string& 
     engine::setPicture(cell, "ImageView_Item", reward.picture());
     engine::setPicture(cell, "ImageView_Equality", reward.frame());
     engine::setText(cell, "LabelAtlas_Num", itostr(reward.count));
-    cell->onClick(this, [this, reward](Widget*) {
+    LOG_DEBUG("Good Luck,All Can Get!");
+    cell->onClick(this, [this, reward, slot](Widget*) {
+        LOG_DEBUG("Number is %d", slot);
         if (Ref<Node> tip = reward.tip()) addChild(tip, 2);
     });
     return true;
@@ -114,7 +117,6 @@ void NewKomingBattlePopLayer::choose(int difficulty) {
     const KongMingISO* first = rowOf(difficulty, 1);
     if (!first) return;
     chosen_ = first->data15;
-    NewGeneralsArray::playAttackSound();
     addChild(NewGeneralsArray::create(ShowGenPosType_KongMingHelp,
                                       {this, &NewKomingBattlePopLayer::onGenArrayCalledBack}),
              2);

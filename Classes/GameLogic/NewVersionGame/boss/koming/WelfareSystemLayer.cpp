@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
 
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 
 using namespace engine;
@@ -19,6 +20,7 @@ WelfareSystemLayer::WelfareSystemLayer()
         if (Widget* tab = widget(name)) tab->setTag(firstTab + page);
         onClick(name, [this](Widget* tab) {
             GameApi::playEffect(Sound::click);
+            LOG_DEBUG("WelfareSystemLayer::selectPageItem");
             selectPageItem(tab);
         });
         ++page;

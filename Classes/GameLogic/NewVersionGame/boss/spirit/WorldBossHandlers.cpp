@@ -98,16 +98,7 @@ class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
         auto town = Town::getInstance();
         switch (reply.status()) {
             case RespSoulEncourage::SUCC:
-                store()->getStoredData().inspireAttAdd = reply.attackencourage();
-                store()->getStoredData().inspireDefAdd = reply.defendencourage();
-                role()->set_gold(reply.gold());
-                role()->set_coin(reply.coin());
-                if (openHall()) {
-                    openHall()->refreshInspireData(reply.attackencourage(), reply.defendencourage());
-                }
-                if (openField()) {
-                    openField()->refreshInspireData(reply.attackencourage(), reply.defendencourage());
-                }
+                take(reply);
                 return GameApi::SendError(520);
             case RespSoulEncourage::FAILED_COIN_NOT_ENOUGH:
                 if (town) town->OnTreasure();
@@ -126,6 +117,16 @@ class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
             case RespSoulEncourage::FAILED_LEVEL_LIMIT:
                 return;
         }
+    }
+
+    static void take(const RespSoulEncourage& reply) {
+        SpiritData& data = store()->getStoredData();
+        if (reply.has_attackencourage()) data.inspireAttAdd = reply.attackencourage();
+        if (reply.has_defendencourage()) data.inspireDefAdd = reply.defendencourage();
+        if (reply.has_gold()) role()->set_gold(reply.gold());
+        if (reply.has_coin()) role()->set_coin(reply.coin());
+        if (openHall()) openHall()->refreshInspireData(data.inspireAttAdd, data.inspireDefAdd);
+        if (openField()) openField()->refreshInspireData(data.inspireAttAdd, data.inspireDefAdd);
     }
 };
 
@@ -180,7 +181,9 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         SpiritData& data = store()->getStoredData();
         const bool isOver = reply.status() == Reply::OVER_ERR;
         const bool hasFailed = reply.status() == Reply::UNKNOW_ERROR;  // the battle didn't count
-        if (!hasFailed) data.soulCurSoldier = reply.cursoldiernum();
+        const bool win = reply.status() == Reply::WIN;
+        if (win || (!hasFailed && reply.has_cursoldiernum())) data.soulCurSoldier = reply.cursoldiernum();
+        if (reply.has_soultotalsoldier()) data.soulTotalSoldier = reply.soultotalsoldier();
         const bool killedByOthers = std::exchange(killerShows, false);
         if (auto shown = findScreen<FlightEnd>("FlightEnd")) {
             // Either the answer to a result that was sent twice, or what the battle brought before somebody
@@ -188,10 +191,9 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
             if (!killedByOthers || isOver) return;
             shown->removeFromParent();
         }
-        const bool win = reply.status() == Reply::WIN;
         const std::string boss = isOver ? bosses::nameOf(store()->m_iSpiritBossSide) : "";
-        showResult(win, reply.vreward(), hasFailed ? data.soulTotalSoldier : reply.soultotalsoldier(),
-                   data.soulCurSoldier, boss.c_str(), isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT);
+        showResult(win, reply.vreward(), data.soulTotalSoldier, data.soulCurSoldier, boss.c_str(),
+                   isOver ? BOSS_FOUGHT_WITH_TEXT : BOSS_FOUGHT);
         if (hasFailed) GameApi::SendError(somethingWentWrong);
         // The panel shows goods only.
         const Reward coin{Reward::coin, 0, reply.vreward().coinreward()};
@@ -207,8 +209,8 @@ class SoulBattleHandler : public HandlerOf<RespSoulsBattleMsg> {
     void handle(const RespSoulsBattleMsg& reply) override {
         if (reply.status() != RespSoulsBattleMsg::SUCC) return explain(reply.status());
         store()->recordLastTime(GamePlayer::GameTime());
-        store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
-        role()->set_coin(reply.rolecoin());
+        if (reply.has_cursoldiernum()) store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
+        if (reply.has_rolecoin()) role()->set_coin(reply.rolecoin());
         if (!Town::getInstance()) return;
         VReward reward;
         reward.set_coinreward(reply.fixedcoin());

@@ -7,6 +7,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
@@ -36,6 +37,7 @@ NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general)
 }
 
 void NewGeneralInfoLayer::OnClose() {
+    LOG_DEBUG("NewGeneralInfoLayer::OnClose");
     GameApi::playEffect(Sound::closing);
     close();
 }
@@ -43,6 +45,8 @@ void NewGeneralInfoLayer::OnClose() {
 // ---- The general
 
 void NewGeneralInfoLayer::ShowGen(const VGenInfo& general) {
+    LOG_DEBUG("NewGeneralInfoLayer::ShowGen");
+    LOG_DEBUG("iGenID = %d", general.genid());
     endDrag();
     general_ = general;
     showFigures();
@@ -103,6 +107,7 @@ const VItem* NewGeneralInfoLayer::getGenVItem(EEqupType type) const {
 }
 
 void NewGeneralInfoLayer::showWorn() {
+    LOG_DEBUG("gen.wearitemlist_size() = %d", general_.wearitemlist_size());
     const GEN_ID_CONFIG* config = CLoadXml::GetXml()->GetGenIDConfig(getGenId());
     for (int slot = 1; slot <= worn::slots; ++slot) {
         const VItem* piece = getGenVItem(static_cast<EEqupType>(slot));
@@ -128,6 +133,7 @@ void NewGeneralInfoLayer::showWorn() {
 }
 
 void NewGeneralInfoLayer::InitList() {
+    LOG_DEBUG("NewGeneralInfoLayer::InitList");
     constexpr int equipment = 1;
     constexpr float gap = 16, bottom = 40;
     const GameBagManager* bag = GameBagManager::getIndance();
@@ -140,6 +146,8 @@ void NewGeneralInfoLayer::InitList() {
         const VItemData* item = bag->getOneVItemData(piece.itemid());
         if (position < 1 || position > bag->getOpenBagPosNum() || !item || item->itemType != equipment)
             continue;
+        LOG_DEBUG("iID = %d", piece.itemid());
+        LOG_DEBUG("iBagPos = %d", position);
         Ref<Widget> cell = model->clone();
         cell->setPosition(step * static_cast<float>(count), bottom);
         cell->setName("NewGeneralInfoItem_" + itostr(++count));
@@ -153,6 +161,7 @@ void NewGeneralInfoLayer::InitList() {
         }
         list_->addChild(cell);
     }
+    LOG_DEBUG("iItemCountMax = %i", count);
     setVisible("Label_NoPieces", count == 0);
     list_->setInnerSize({step * static_cast<float>(count), list_->size().height});
     list_->scrollToLeft(0.3f);
@@ -163,21 +172,23 @@ void NewGeneralInfoLayer::InitList() {
 void NewGeneralInfoLayer::onTouch(Widget* piece, TouchEvent event, const Drag& source) {
     if (event == TouchEvent::pressed) return hold(piece, source);
     if (drag_.icon.empty()) return;  // shown anew since it was pressed
-    if (event == TouchEvent::moved) return move(piece);
+    if (event == TouchEvent::moved) return OnMoveItem(piece);
     piece->setOpacity(255);
-    if (event == TouchEvent::released) showTip();
-    if (event == TouchEvent::cancelled && dragged_.isShown()) drop(piece->touchPosition());
+    if (event == TouchEvent::released) OnReleaseItem();
+    if (event == TouchEvent::cancelled && dragged_.isShown()) OnCanceItem(piece->touchPosition());
     endDrag();
 }
 
 void NewGeneralInfoLayer::hold(Widget* piece, const Drag& source) {
+    LOG_DEBUG("NewGeneralInfoLayer::OnPushDownItemFrom%s", source.slot > 0 ? "Gen" : "List");
     endDrag();
     drag_ = source;
     piece->setOpacity(128);
     if (list_) list_->setDirection(ScrollDirection::none);
 }
 
-void NewGeneralInfoLayer::move(const Widget* piece) {
+void NewGeneralInfoLayer::OnMoveItem(const Widget* piece) {
+    LOG_DEBUG("NewGeneralInfoLayer::OnMoveItem");
     const Vec2 place = piece->touchPosition();
     dragged_.show(ui(), drag_.icon, place);
     const bool overSlots = isOverSlots(place);
@@ -185,12 +196,14 @@ void NewGeneralInfoLayer::move(const Widget* piece) {
     setVisible("ImageView_Focus_List", isOverList(place));
 }
 
-void NewGeneralInfoLayer::drop(Vec2 place) {
+void NewGeneralInfoLayer::OnCanceItem(Vec2 place) {
+    LOG_DEBUG("NewGeneralInfoLayer::OnCanceItem");
     if (drag_.bagPosition > 0 && isOverSlots(place)) wearing::ReqItemWear(drag_.bagPosition, getGenId());
     if (drag_.slot > 0 && isOverList(place)) wearing::ReqItemUnWear(getGenId(), drag_.slot);
 }
 
-void NewGeneralInfoLayer::showTip() {
+void NewGeneralInfoLayer::OnReleaseItem() {
+    LOG_DEBUG("NewGeneralInfoLayer::OnReleaseItem");
     const VItem* piece = drag_.slot > 0
                              ? getGenVItem(static_cast<EEqupType>(drag_.slot))
                              : GameBagManager::getIndance()->getOneItemToBag(drag_.bagPosition, false);

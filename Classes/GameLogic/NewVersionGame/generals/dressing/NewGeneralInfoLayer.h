@@ -39,9 +39,9 @@ class NewGeneralInfoLayer : public Screen, public ShowsGeneral {
     };
     void onTouch(engine::Widget* piece, engine::TouchEvent event, const Drag& source);
     void hold(engine::Widget* piece, const Drag& source);
-    void move(const engine::Widget* piece);
-    void drop(engine::Vec2 place);
-    void showTip();
+    void OnMoveItem(const engine::Widget* piece);
+    void OnCanceItem(engine::Vec2 place);  // let go elsewhere
+    void OnReleaseItem();                  // let go where it lay
     void endDrag();
     bool isOverSlots(engine::Vec2 place) const;
     bool isOverList(engine::Vec2 place) const;

@@ -66,6 +66,7 @@ class ThanksElderWineHandler : public HandlerOf<RespThanksForWineMsg> {
         switch (reply.status()) {
             case Reply::WINE_THANKS_SUCC: {
                 learn(reply.simplegen(), 2);
+                if (!reply.has_surpluswines()) return openNext();
                 GameBagManager* bag = GameBagManager::getIndance();
                 const int wine = bag->getCanStackItemPos(reply.wineid());
                 bag->setItemNumToBag(wine, reply.surpluswines(), bag->isMaterial(reply.wineid()));

@@ -5,6 +5,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Layout.h"
@@ -148,6 +149,7 @@ void showNewGeneral(Widget* result, int generalId, float nameScale) {
 }
 
 void showSouls(Widget* result, const VGenSoul& souls, float nameScale) {
+    LOG_DEBUG("iID = %d", souls.genid());
     setPicture(result, "ImageView_481", "ui/NewVersionUI/Common/new_yinghun_k_bg.png");
     setPicture(result, "ImageView_RolePic", headPicture(souls.genid()));
     setPicture(result, "ImageView_Name", namePicture(souls.genid()));

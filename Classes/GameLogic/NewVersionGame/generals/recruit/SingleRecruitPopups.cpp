@@ -5,6 +5,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
@@ -30,6 +31,7 @@ SingleRecruitPopup::SingleRecruitPopup(const std::string& name)
 }
 
 void SingleRecruitPopup::showGeneral(int generalId) {
+    LOG_DEBUG("iID = %d", generalId);
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     if (!general) return;
     setPicture("ImageView_General_Chest", "ui/NewVersionUI/general/athletic/" + general->data6 + ".png");

@@ -17,6 +17,10 @@
 
 using namespace engine;
 
+namespace {
+constexpr int readyTag = 542801;
+}
+
 void AdvancePopup::tryOpen(Node* parent, int generalId) {
     constexpr int opensAt = 1031, highestRank = 461;
     CLoadXml* tables = CLoadXml::GetXml();
@@ -52,6 +56,7 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
     Widget* confirm = widget("Button_GOGOGO");
     if (confirm && held >= cost.data4) {
         auto glow = Figure::create("wujineng");
+        glow->setTag(readyTag);
         glow->setPosition(confirm->position());
         glow->play("Animation1", Loop::forever);
         confirm->parent()->addChild(glow, confirm->z() - 1);
@@ -61,6 +66,7 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
 
 void AdvancePopup::OnAdvancedConfirm() {
     GameApi::playEffect(Sound::click);
+    if (Node* glow = findTag(readyTag)) glow->removeFromParent();
     ReqUpAdvanceLvMsg request;
     request.set_generalid(generalId_);
     GameApi::SendMsg("ReqUpAdvanceLvMsg", &request);

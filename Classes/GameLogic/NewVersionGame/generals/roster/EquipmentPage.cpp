@@ -20,9 +20,8 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/Forge.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 #include "GameLogic/NewVersionGame/items/Wearing.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -47,15 +46,8 @@ void showDroppedPiece(Widget* row, const RewardSoulData& source) {
     if (!item) return;
     setPicture(row, "ImageView_SoulPicItem", itemIcon(*item));
     Widget* picture = widget(row, "ImageView_SoulPicItem");
-    if (!picture) return;
-    picture->setTouchEnabled(true);
-    picture->onClick(picture, [id = source.itemId](Widget*) {
-        auto screen = findScreen<Screen>("m_pGenDetailLayer");
-        Ref<NewEquipTipLayer> tip = GameTipsManager::getTipsManager()->getItemTipsLayer(id);
-        if (!screen || !tip) return;
-        tip->setMidPosition();
-        screen->addChild(tip, 20);
-    });
+    auto screen = findScreen<Screen>("m_pGenDetailLayer");
+    if (picture && screen) showTipWhileHeld(screen, picture, {Reward::item, source.itemId, 1});
 }
 
 }  // namespace

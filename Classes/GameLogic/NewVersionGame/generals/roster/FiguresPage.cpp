@@ -6,6 +6,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
@@ -49,6 +50,7 @@ void FiguresPage::showInfo(const VGenInfo& general) {
     if (config) showName(root(), *config, general.quality());
     const Figures all = figuresOf(general), added = addedTo(general);
     for (size_t i : {1, 2, 3, 5, 6, 7}) {
+        LOG_DEBUG("Obtain Training Data..........");
         const std::string number = std::to_string(i);
         setText(root(), "Label_Value" + number, itostr(all[i] - added[i]));
         setText(root(), "Label_AddValue" + number, "+" + itostr(added[i]));

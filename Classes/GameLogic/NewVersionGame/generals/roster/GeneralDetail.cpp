@@ -8,6 +8,7 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
@@ -193,7 +194,9 @@ void GeneralDetail::OnInheritance() {
 
 void GeneralDetail::OnSoulBar() {
     if (GeneralManager::getInstance()->isSoulEnough(generalId_)) return OnInheritance();
-    if (Widget* sources = widget("Button_SoulDetail"); sources && sources->isTouchEnabled()) OnSoulDetail();
+    const Widget* sources = widget("Button_SoulDetail");
+    if (sources && sources->isTouchEnabled()) return OnSoulDetail();
+    LOG_DEBUG("Can't Smirit");
 }
 
 void GeneralDetail::OnAdvanced() { AdvancePopup::tryOpen(this, generalId_); }

@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
@@ -52,6 +53,7 @@ class RecruitSoulHander : public HandlerOf<RespRecruitSoulMsg> {
     }
 
     static void take(const RespRecruitSoulMsg& reply) {
+        LOG_DEBUG("RespRecruitSoulMsg::SOUL_SUCC");
         GeneralManager* generals = GeneralManager::getInstance();
         if (reply.vgensoul().genid() > 0) generals->SetGenSoul(reply.vgensoul());
         generals->SetSimpleGen(reply.vsimplegen());

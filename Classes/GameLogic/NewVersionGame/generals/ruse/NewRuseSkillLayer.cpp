@@ -6,6 +6,7 @@
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
@@ -99,6 +100,7 @@ void NewRuseSkillLayer::OnLevelUp() {
 }
 
 void NewRuseSkillLayer::OnClose() {
+    LOG_DEBUG("NewRuseSkillLayer::OnClose");
     GameApi::removeGuide();
     NewGuideManager::getNewGuideManager()->skipSteps("Click_roleSkill", "Close_the_RoleSkill");
     GameApi::playEffect(Sound::closing);
@@ -174,8 +176,8 @@ int NewRuseSkillLayer::getDrapToItemId() const {
 void NewRuseSkillLayer::update(float) {
     if (shownChanges_ == RuseSkills::ruseSkillChanges()) return;
     shownChanges_ = RuseSkills::ruseSkillChanges();
-    showPlaces();
-    showGrid();
+    updateUI();
+    updateScrollView();
     updateRightUI();
 }
 
@@ -199,7 +201,7 @@ void NewRuseSkillLayer::buildGrid() {
     grid->layOut(columns);
 }
 
-void NewRuseSkillLayer::showGrid() {
+void NewRuseSkillLayer::updateScrollView() {
     for (int id = 1; id <= skills; ++id) {
         Widget* cell = widget(cellName(id));
         if (!cell) return;
@@ -219,7 +221,7 @@ void NewRuseSkillLayer::showGrid() {
     }
 }
 
-void NewRuseSkillLayer::showPlaces() {
+void NewRuseSkillLayer::updateUI() {
     for (int place = 1; place <= places; ++place) {
         Widget* panel = widget(placeName(place));
         const VRoleSkill skill = RuseSkills::getCurrGridSkillId(place);

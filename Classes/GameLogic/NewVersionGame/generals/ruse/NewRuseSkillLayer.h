@@ -24,8 +24,8 @@ class NewRuseSkillLayer : public Screen, public RuseSkills {
 
   private:
     void buildGrid();
-    void showGrid();
-    void showPlaces();
+    void updateUI();  // the places
+    void updateScrollView();
     void updateRightUI();
     void select(int skillId, bool inGrid);
 

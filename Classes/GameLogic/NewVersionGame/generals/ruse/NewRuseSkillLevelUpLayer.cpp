@@ -6,6 +6,7 @@
 #include "core/guide/GuidePromtLayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
@@ -73,6 +74,7 @@ void NewRuseSkillLevelUpLayer::OnLevelUp() {
 }
 
 void NewRuseSkillLevelUpLayer::OnClose() {
+    LOG_DEBUG("NewRuseSkillLevelUpLayer::OnClose");
     GameApi::playEffect(Sound::closing);
     close();
 }
@@ -85,6 +87,7 @@ int NewRuseSkillLevelUpLayer::offered(int generalId) const {
 }
 
 void NewRuseSkillLevelUpLayer::oneItemHandler(int generalId) {
+    LOG_DEBUG("id = %d", generalId);
     GameApi::playEffect(Sound::click);
     if (projected().level >= NewRuseSkillLayer::topLevel) return GameApi::SendError(ruseAtTop);
     if (GeneralManager::getInstance()->soulCount(generalId) <= offered(generalId)) return;

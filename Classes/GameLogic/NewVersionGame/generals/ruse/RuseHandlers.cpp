@@ -53,7 +53,8 @@ class UploadRoleSkillHandler : public HandlerOf<RespUnLoadSkillMsg> {
 class UpdateRoleSkillHandler : public HandlerOf<RespUpdateSkillMsg> {
     void handle(const RespUpdateSkillMsg& reply) override {
         if (!reply.has_status() || reply.status() != RespUpdateSkillMsg::UPDATE_SUCC) {
-            return LOG_DEBUG("RespUpdateSkillMsg %d", reply.status());
+            return LOG_DEBUG("RespUpdateSkillMsg_Status_%s",
+                             RespUpdateSkillMsg::Status_Name(reply.status()).c_str());
         }
         for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
         if (reply.vroleskill().skillid() != 0) RuseSkills::setRuseSkill(reply.vroleskill());
