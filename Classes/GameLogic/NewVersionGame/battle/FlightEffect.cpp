@@ -48,6 +48,6 @@ void FlightEffect::loopMovementEventRemoveFunc() {
     removeFromParent();
     FlightLogic* logic = battle();
     if (!logic) return;
-    if (type == 5) logic->deleteArmy(10);
+    if (type == 5) logic->deleteArmyForHuanYing();
     logic->deleteArmyBuff(type);
 }

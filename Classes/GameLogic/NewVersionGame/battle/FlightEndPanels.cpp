@@ -127,7 +127,9 @@ void FlightEnd::spiritShow() {
         harm += enemy.losesoldiernum();
     }
     setText("Label_HarmNum", itostr(harm));
-    const int left = static_cast<int>(percent(outcome_.bossSoldiersLeft, outcome_.bossSoldiers));
+    const int left = outcome_.bossSoldiers > 0
+                         ? static_cast<int>(percent(outcome_.bossSoldiersLeft, outcome_.bossSoldiers))
+                         : 0;
     setText("Label_HarmPerant", itostr(left) + "/100");
     setPercent("LoadingBar_HarmLoardBar", static_cast<float>(left));
     const Widget* number = widget("Label_HarmPerant");

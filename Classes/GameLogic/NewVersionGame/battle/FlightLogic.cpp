@@ -63,6 +63,7 @@ void FlightLogic::showNumber(FlightArmy* army, int value, int crit, int miss, bo
 }
 
 bool FlightLogic::isFlightDialogue() const {
+    LOG_DEBUG("FlightLogic::isFlightDialogue");
     const BattleDialogue* talk = dialogue();
     return talk && talk->isSayDialogue();
 }
@@ -408,6 +409,8 @@ void FlightLogic::showRescueArmy() {
     if (stay <= 0) return;  // until it falls
     after("rescue", stay, [this] { deleteArmyForRescue(); });
 }
+
+void FlightLogic::deleteArmyForHuanYing() { deleteArmy(phantomSlot); }
 
 void FlightLogic::deleteArmyForRescue() {
     if (!isOver()) deleteArmy(rescueSlot);  // who has won stays to cheer

@@ -53,6 +53,7 @@ class FlightLogic : public Screen, public PendingBattle {
     bool hasGenDead() const;
     void setArmy(engine::Ref<FlightArmy> army);  // in its slot; another one there goes
     void deleteArmy(int slot);                   // it falls
+    void deleteArmyForHuanYing();                // so does the phantom
     void showRescueArmy();                       // the reinforcement of the sixth ruse
 
     FlightArmature& armature() { return armature_; }

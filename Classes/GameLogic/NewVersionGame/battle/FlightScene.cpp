@@ -15,7 +15,8 @@
 
 using namespace engine;
 
-Ref<Scene> FlightScene::scene(bool) {
+Ref<Scene> FlightScene::scene(bool athletic) {
+    bAthletic = athletic;
     auto scene = Scene::create();
     scene->addChild(make<FlightScene>());
     return scene;

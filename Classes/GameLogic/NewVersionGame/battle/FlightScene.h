@@ -10,6 +10,7 @@ class FlightScene : public Screen {
   public:
     FlightScene();
     static engine::Ref<engine::Scene> scene(bool athletic);
+    static inline bool bAthletic = false;  // players fight each other
 
     void rockScence();             // a skill or a ruse has struck
     void addGuildBossDialogue();   // the talk around the first battle

@@ -70,14 +70,14 @@ void EquipmentPage::refresh() {
     const std::vector<VItem> pieces = worn::candidates(generalId_, slot_);
     // Nothing there to follow the guide with.
     if (pieces.empty()) NewGuideManager::getNewGuideManager()->skipSteps("Wear_equipment", "Wear_equipment");
-    showWorn(piece);
+    updateWearEquiDetail(piece);
     showCandidates(pieces);
     if (!piece && pieces.empty()) showSources();
     auto list = dynamic_cast<ScrollView*>(widget(root(), "ScrollView_EquilDetailList"));
     engine::setVisible(root(), "ImageView_noneTip", list && list->children().empty());
 }
 
-void EquipmentPage::showWorn(const VItem* piece) {
+void EquipmentPage::updateWearEquiDetail(const VItem* piece) {
     engine::setEnabled(root(), "Panel_Worn", piece);
     engine::setVisible(root(), "Label_noneWorn", !piece);
     if (!piece) return;

@@ -11,7 +11,7 @@ class EquipmentPage : public SidePage {
     void refresh() override;
 
   private:
-    void showWorn(const VItem* piece);
+    void updateWearEquiDetail(const VItem* piece);
     void showCandidates(const std::vector<VItem>& pieces);
     void showSources();
     void OnWeraEqui(int bagPosition);

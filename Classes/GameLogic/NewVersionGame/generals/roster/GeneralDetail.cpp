@@ -60,20 +60,20 @@ GeneralDetail::GeneralDetail(std::vector<int> order, int generalId)
     }
     onClick("Button_SoulDetail", &GeneralDetail::OnSoulDetail);
     onClick("Button_Inheritance", &GeneralDetail::OnInheritance);
-    onClick("LoadingBar_DetailSoulLoad", &GeneralDetail::OnSoulBar);
+    onClick("LoadingBar_DetailSoulLoad", &GeneralDetail::onLoadingBarInheritance);
     onClick("Button_Advanced", &GeneralDetail::OnAdvanced);
     onClick("Button_CloseGenDetail", &GeneralDetail::OnCloseGenDetail);
     onClick("Button_Turn_Left", [this](Widget*) { turn(-1); });
     onClick("Button_Turn_Right", [this](Widget*) { turn(1); });
     for (const char* arrow : {"Button_Turn_Left", "Button_Turn_Right"}) blink(widget(arrow));
     slide(true, 0);
-    showGeneral(generalId);
+    showGenDetail(generalId);
     startUpdate();
 }
 
 GeneralDetail::~GeneralDetail() = default;
 
-void GeneralDetail::showGeneral(int generalId) {
+void GeneralDetail::showGenDetail(int generalId) {
     generalId_ = generalId;
     info_.reset();
     dropSide();
@@ -87,7 +87,7 @@ void GeneralDetail::turn(int step) {
     if (shown == order_.end()) return;
     const auto count = static_cast<int>(order_.size());
     const auto next = (static_cast<int>(shown - order_.begin()) + step + count) % count;
-    showGeneral(order_[static_cast<size_t>(next)]);
+    showGenDetail(order_[static_cast<size_t>(next)]);
 }
 
 void GeneralDetail::OnCloseGenDetail() {
@@ -192,7 +192,7 @@ void GeneralDetail::OnInheritance() {
     GameApi::SendMsg("ReqRecruitSoulMsg", &request);
 }
 
-void GeneralDetail::OnSoulBar() {
+void GeneralDetail::onLoadingBarInheritance() {
     if (GeneralManager::getInstance()->isSoulEnough(generalId_)) return OnInheritance();
     const Widget* sources = widget("Button_SoulDetail");
     if (sources && sources->isTouchEnabled()) return OnSoulDetail();

@@ -32,7 +32,7 @@ class GeneralDetail : public Screen, public ShowsGeneral {
     void update(float seconds) override;
 
   private:
-    void showGeneral(int generalId);
+    void showGenDetail(int generalId);
     void turn(int step);
 
     // ---- His own page
@@ -40,7 +40,7 @@ class GeneralDetail : public Screen, public ShowsGeneral {
     void updateGenDetailSmritiAndExpPart();
     void updateEquPos();
     void OnInheritance();
-    void OnSoulBar();
+    void onLoadingBarInheritance();
     void OnAdvanced();
 
     // ---- The page beside it

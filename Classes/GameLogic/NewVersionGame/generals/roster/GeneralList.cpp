@@ -29,7 +29,7 @@ namespace {
 constexpr size_t columns = 2;
 constexpr float dividerHeight = 45;
 
-void fillOwned(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& general) {
+void initGetGenData(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& general) {
     showName(cell, config, general.quality());
     setVisible(cell, "ImageView_star", general.generaladvance() > 0);
     if (general.generaladvance() > 0) {
@@ -56,7 +56,7 @@ void fillOwned(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& gene
     }
 }
 
-void fillOther(Widget* cell, const GEN_ID_CONFIG& config) {
+void initUnGetGenData(Widget* cell, const GEN_ID_CONFIG& config) {
     const int held = GeneralManager::getInstance()->soulCount(config.data1);
     setText(cell, "Label_GenName", config.data2);
     setPercent(cell, "LoadingBar_GetSoul", percentOf(held, config.data10));
@@ -81,7 +81,7 @@ GeneralList::GeneralList(Widget* root, Handler<int> chosen)
 
 void GeneralList::show(FilterGenType filter) {
     filter_ = filter;
-    build();
+    addSvList();
     if (view_) view_->scrollToTop();
     showInView();
 }
@@ -91,7 +91,7 @@ void GeneralList::refresh() {
     // What the guide points at stays where it is.
     const bool guided = GameApi::IsTheNewGuide("Select_generals");
     view_->setDirection(guided ? ScrollDirection::none : ScrollDirection::vertical);
-    if (storeChanges() != shownChanges_) build();
+    if (storeChanges() != shownChanges_) addSvList();
     if (view_->innerPosition() != shownPosition_) showInView();
 }
 
@@ -104,7 +104,7 @@ bool GeneralList::comesBefore(const VSimpleGen& general, const VSimpleGen& other
     return rank(general) > rank(other);
 }
 
-void GeneralList::build() {
+void GeneralList::addSvList() {
     shownChanges_ = storeChanges();
     const GeneralManager* generals = GeneralManager::getInstance();
     const CLoadXml* tables = CLoadXml::GetXml();
@@ -126,10 +126,10 @@ void GeneralList::build() {
 
     setVisible(root_, "ImageView_noneRecruit",
                filter_ == FILTER_RECRUITABLE && owned_.empty() && others.empty());
-    placeEntries(others);
+    loadSvList(others);
 }
 
-void GeneralList::placeEntries(const std::vector<int>& others) {
+void GeneralList::loadSvList(const std::vector<int>& others) {
     entries_.clear();
     if (!view_ || !ownedModel_ || !otherModel_) return;
     view_->removeAllChildren();
@@ -188,9 +188,9 @@ Widget* GeneralList::addCell(const Entry& entry) {
     setPicture(cell, "ImageView_HeadIcon", headPicture(id));
     setPicture(cell, "ImageView_JopIcon", soldierPicture(id));
     if (entry.owned) {
-        fillOwned(cell, config, *generals->GetSimpleGen(id));
+        initGetGenData(cell, config, *generals->GetSimpleGen(id));
     } else {
-        fillOther(cell, config);
+        initUnGetGenData(cell, config);
     }
     if (Widget* dot = widget(cell, "ImageView_redPoint")) {
         dot->setVisible(generals->isSoulEnough(id));

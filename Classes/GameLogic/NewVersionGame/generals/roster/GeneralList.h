@@ -27,8 +27,8 @@ class GeneralList {
         engine::Vec2 place;
         engine::Widget* cell = nullptr;
     };
-    void build();
-    void placeEntries(const std::vector<int>& others);
+    void addSvList();
+    void loadSvList(const std::vector<int>& others);
     void showInView();
     engine::Widget* addCell(const Entry& entry);
 
