@@ -41,6 +41,7 @@ int ComLoadingLayer::awaited() {
 
 ComLoadingLayer::ComLoadingLayer(int command)
     : Screen("ComLoadingLayer", {.mainStaysTouchable = false}), command_(command) {
+    LOG_DEBUG("ComLoadingLayer::ComLoadingLayer");
     useAnimations("Ani/Loading/ConnectionTip.ExportJson");
     load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
     ui()->setPriority(-100);
@@ -49,6 +50,7 @@ ComLoadingLayer::ComLoadingLayer(int command)
 }
 
 void ComLoadingLayer::netLongTime() {
+    LOG_DEBUG("ComLoadingLayer::netLongTime");
     setEnabled("Panel_UnMutual", true);
     auto figure = Figure::create("ConnectionTip");
     figure->setPosition(director::visibleCentre());

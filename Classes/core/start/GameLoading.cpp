@@ -129,6 +129,7 @@ void GameApi::ReplaceNewBattleScene(bool) {
 void Town::comeBack() { director::replaceScene(GameLoading::scene()); }
 
 Ref<Scene> GameLoading::scene() {
+    LOG_DEBUG("GameLoading::scene");
     auto scene = Scene::create();
     scene->addChild(make<GameLoading>());
     NewKickoffErrorLayer::goAlong(*scene);

@@ -17,14 +17,14 @@ namespace {
 
 void refreshRole(const RefreshData& data) {
     VRole* role = GamePlayer::GetPlayer()->GetRole();
-    role->set_level(data.rolelevel());
-    role->set_exp(data.curexp());
-    role->set_viplevel(data.viplevel());
-    role->set_coin(data.curcoin());
-    role->set_gold(data.curgold());
-    role->set_exploit(data.curexpolit());
-    role->set_energy(data.curenergy());
-    role->set_maxenergy(data.maxenergy());
+    if (data.has_rolelevel()) role->set_level(data.rolelevel());
+    if (data.has_curexp()) role->set_exp(data.curexp());
+    if (data.has_viplevel()) role->set_viplevel(data.viplevel());
+    if (data.has_curcoin()) role->set_coin(data.curcoin());
+    if (data.has_curgold()) role->set_gold(data.curgold());
+    if (data.has_curexpolit()) role->set_exploit(data.curexpolit());
+    if (data.has_curenergy()) role->set_energy(data.curenergy());
+    if (data.has_maxenergy()) role->set_maxenergy(data.maxenergy());
 }
 
 void refreshStores(const RefreshData& data) {

@@ -113,7 +113,7 @@ class RoleModifyRoleIconHandler : public HandlerOf<RespModifyRoleIconMsg> {
 class RoleRecoverEnergyHandler : public HandlerOf<RespRoleRecoverEnergyMsg> {
     void handle(const RespRoleRecoverEnergyMsg& reply) override {
         GamePlayer* player = GamePlayer::GetPlayer();
-        player->GetRole()->set_energy(reply.roleenergy());
+        if (reply.has_roleenergy()) player->GetRole()->set_energy(reply.roleenergy());
         player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
         player->m_iEnergyRecoverDue = GamePlayer::GameTime() + player->m_iEnergyRecoverLeft;
     }

@@ -58,6 +58,7 @@ NewTowerLayer::NewTowerLayer()
     onClick("Button_Reset", &NewTowerLayer::OnReset);
     onClick("Button_Shop", &NewTowerLayer::OnShop);
     tower::dropIn(widget("ImageView_Board"), 0);
+    GameApi::playEffect(Sound::opening);
 }
 
 void NewTowerLayer::InitData(const RespEnterExquisiteTowerMsg& reply) {

@@ -2,8 +2,9 @@
 
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
-#include "data/ItemRows.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 
 using namespace engine;
@@ -13,6 +14,7 @@ NewBoxInfoPopLayer::NewBoxInfoPopLayer()
                "ImageView_PopBg") {}
 
 void NewBoxInfoPopLayer::changePopLayerInfo(int boxId) {
+    LOG_DEBUG("You Click Tag:===========================%i", boxId);
     const GENERAL_ACTIVE_AWARD* award = CLoadXml::GetXml()->GetActiveRewardById(boxId);
     if (!award) return;
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(award->data3);

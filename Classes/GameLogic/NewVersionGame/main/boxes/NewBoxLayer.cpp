@@ -6,6 +6,7 @@
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/BoxReveal.h"
@@ -56,6 +57,7 @@ NewBoxLayer::NewBoxLayer() : Screen("NewBoxLayer", {.mainStaysTouchable = false}
 }
 
 void NewBoxLayer::InitData(const RespOpenUIMsg& reply) {
+    LOG_DEBUG("NewBoxLayer::OnOk");
     left_ = std::clamp(reply.boxnum(), 0, boxes);
     opened_ = reply.counttime();
     keys_ = reply.keynum();

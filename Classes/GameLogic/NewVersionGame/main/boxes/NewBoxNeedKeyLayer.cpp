@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "msg/KqMCityBox.pb.h"
 
 NewBoxNeedKeyLayer::NewBoxNeedKeyLayer() : Screen("NewBoxNeedKeyLayer", {.mainStaysTouchable = false}) {
@@ -17,6 +18,7 @@ void NewBoxNeedKeyLayer::initData(int keyCost, int keyCount) {
 }
 
 void NewBoxNeedKeyLayer::OnBuy() {
+    LOG_DEBUG("NewBoxNeedKeyLayer::OnBuy");
     ReqRecieveBoxMsg request;
     request.set_spendgold(1);
     GameApi::SendMsg("ReqRecieveBoxMsg", &request);
