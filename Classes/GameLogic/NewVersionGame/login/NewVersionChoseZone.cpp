@@ -66,8 +66,13 @@ void NewVersionChoseZone::InitArea() {
     if (!zones.empty()) {
         setTexts(area, "Label_TotalName", {"Left", "Right", "Up", "Down"}, zones.begin()->second.areaName);
     }
+    area->setTouchEnabled(true);
+    area->onClick(this, &NewVersionChoseZone::OnTouchArea);
     view->addChild(area);
+    OnTouchArea(area);
 }
+
+void NewVersionChoseZone::OnTouchArea(Widget* area) { engine::setVisible(area, "ImageView_Bright", true); }
 
 void NewVersionChoseZone::InitAll() {
     auto view = widget<ScrollView>("ScrollView_Right");

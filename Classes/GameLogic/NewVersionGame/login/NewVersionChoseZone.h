@@ -15,6 +15,7 @@ class NewVersionChoseZone : public LoginStep {
     void InitAll();
     void InitRow(const char* viewName, const char* itemName, const std::map<int, SERVER_LIST>& zones);
     engine::Ref<engine::Widget> InitServerItem(const SERVER_LIST& zone, const char* name);
+    void OnTouchArea(engine::Widget* area);
     void OnTouchServer(engine::Widget* item);
     void OnClose();
 };
