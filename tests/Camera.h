@@ -11,7 +11,7 @@
 #include "Legible.h"
 
 // Takes each picture on three shapes of screen; what is open fits itself to them. The pictures lie in the
-// build folder, in shots/, with a list of what is hard to read or to hit.
+// build folder, in shots/. What is hard to read or to hit is an error.
 class Camera {
   public:
     Camera() { Application::surfaceChanged(1280, 720); }
@@ -27,7 +27,9 @@ class Camera {
             engine::director::draw();
             const engine::Pixels picture = engine::readFrame();
             EXPECT_TRUE(engine::writePng(start + "-" + std::to_string(width) + ".png", picture));
-            if (width == 1280) engine::files::writeFile(start + ".txt", legible::shortcomings(picture));
+            if (width == 1280) {
+                EXPECT_EQ(legible::shortcomings(picture), "") << name;
+            }
         }
     }
 

@@ -3,12 +3,15 @@
 #include <cmath>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/graphics/Pixels.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 
 // What a player can't read or hit on the picture of the running scene: a line for each widget.
 namespace legible {
@@ -31,15 +34,35 @@ class Inspection {
     explicit Inspection(const engine::Pixels& picture) : picture_(picture) {
         walk(engine::director::runningScene(), engine::director::visibleArea());
     }
-    std::string lines;
+    std::string lines() const {
+        std::string all;
+        for (const Finding& finding : findings_) all += finding.line + "\n";
+        return all;
+    }
 
   private:
+    struct Finding {
+        const engine::Node* node;
+        engine::Rect area;
+        std::string line;
+    };
+    static bool isBelow(const engine::Node& node, const engine::Node* above) {
+        const engine::Node* each = &node;
+        while (each && each != above) each = each->parent();
+        return each;
+    }
+
     void walk(engine::Node* node, engine::Rect seen) {
         if (!node || !node->isVisible() || !node->isEnabled() || node->opacity() < 128) return;
         const engine::Rect area = node->worldBounds();
-        const auto widget = dynamic_cast<engine::Widget*>(node);
-        if (widget && widget->isTouchEnabled() && area.width >= 1280 && area.height >= 720)
-            lines.clear();  // it covers all
+        if (dynamic_cast<engine::Panel*>(node) || dynamic_cast<engine::ImageView*>(node)) {
+            // What lies below can't be read, and isn't meant to be.
+            std::erase_if(findings_, [&](const Finding& finding) {
+                const engine::Rect hidden = finding.area.intersection(area);
+                return !isBelow(*node, finding.node) &&
+                       hidden.width * hidden.height > finding.area.width * finding.area.height / 4;
+            });
+        }
         if (node->isClipping()) seen = seen.intersection(area);
         if (auto label = dynamic_cast<engine::Label*>(node)) {
             text(*node, label->text(), label->style(), seen.intersection(area), true);
@@ -65,7 +88,8 @@ class Inspection {
         if (style.outline > 0) difference = std::max(difference, contrast(color, style.outlineColor));
         const bool large = size >= 32 || (size >= 26 && style.bold > 0);
         if (size < 19.5) tell(node, "\"" + words.substr(0, 30) + "\" is " + round(size) + " high");
-        if (difference < (large || !bright ? 3 : 4.5)) {
+        // A button that is off has a colour of its own, which its style doesn't tell.
+        if (bright && difference < (large ? 3 : 4.5)) {
             tell(node, "\"" + words.substr(0, 30) + "\" has a contrast of " + round(difference));
         }
     }
@@ -134,12 +158,13 @@ class Inspection {
         for (engine::Node* above = node.parent(); above; above = above->parent()) {
             if (!above->name().empty()) path = above->name() + "/" + path;
         }
-        lines += path + " " + what + "\n";
+        findings_.push_back({&node, node.worldBounds(), path + " " + what});
     }
 
     const engine::Pixels& picture_;
+    std::vector<Finding> findings_;
 };
 
-inline std::string shortcomings(const engine::Pixels& picture) { return Inspection(picture).lines; }
+inline std::string shortcomings(const engine::Pixels& picture) { return Inspection(picture).lines(); }
 
 }  // namespace legible
