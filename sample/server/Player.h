@@ -65,6 +65,7 @@ class Player {
     int itemCount(int itemId) const;
     bool takeItem(int itemId, int count);  // false, and nothing happens, when there are not enough
     void addSouls(int generalId, int count) { souls[generalId] += count; }
+    std::map<int, int> laterSouls;  // by general, no reply has room for them; they come when the game enters
     VGenSoul soulsOf(int generalId) const;
     bool hasRoom(int cells = 1) const;  // for anything but materials
     // Coin, gold, items, souls and experience of a reward; its items get their places in the bag.

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
+#include <functional>
 #include <new>
 #include <string>
 
@@ -23,10 +25,30 @@ struct Diary {
         for (unsigned at = count - std::min(count, size); at != count; ++at) std::puts(actions[at % size]);
     }
 
-    static constexpr unsigned size = 40;
+    void see(const char* screen) {
+        for (Seen& seen : screens) {
+            if (!seen.actions) std::snprintf(seen.name, sizeof seen.name, "%s", screen);
+            if (!std::strncmp(seen.name, screen, sizeof seen.name - 1)) {
+                ++seen.actions;
+                return;
+            }
+        }
+    }
+
+    // How often a thing was touched, in all launches.
+    unsigned& taps(const std::string& thing) { return taps_[std::hash<std::string>()(thing) % 65536]; }
+
+    static constexpr unsigned size = 60;
     char actions[size][200] = {};
     unsigned count = 0;
     char fault[3000] = "";
     double seconds = 0;  // of game time, in all launches
     int compared = 0;    // how often both ends were
+    struct Seen {
+        char name[48];
+        int actions;  // while it was open
+    } screens[400] = {};
+
+  private:
+    unsigned taps_[65536] = {};
 };

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstring>
+#include <fstream>
 #include <iterator>
 #include <numeric>
 #include <ranges>
@@ -14,6 +15,7 @@
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
 #include "core/start/Game.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
@@ -40,7 +42,7 @@ std::string nameOf(const Node& node) {
     char* name = abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, &status);
     std::string text = name ? name : "";
     std::free(name);
-    return text;
+    return text.substr(text.rfind(':') + 1);
 }
 
 // From units of the design area, y up, to the pixels that a shell and its scripts speak of.
@@ -51,6 +53,11 @@ Vec2 toPixels(Vec2 place) {
 
 std::string at(Vec2 place) {
     return std::to_string(static_cast<int>(place.x)) + " " + std::to_string(static_cast<int>(place.y));
+}
+
+bool isWayOut(const std::string& name) {
+    return name.find("Close") != name.npos || name.find("Back") != name.npos ||
+           name.find("Return") != name.npos;
 }
 
 template <class Visit>
@@ -84,13 +91,16 @@ Launch::Launch(const Rules& rules, PracticeServer& server, Diary& diary)
     };
     start.platform.endApplication = [](void* self) { static_cast<Launch*>(self)->ended_ = true; };
     diary_.note("# a launch");
+    if (rules.calm) surface_ = std::make_unique<OffscreenSurface>(1600, 768);
     if (!gameStart(&start, 1280, 720)) fail("the game does not start");
     seedRandom(rules_.seed);
 }
 
 void Launch::play() {
+    order("heal");  // of what the last launch left
+    order("release");
     if (rules_.first) giveGoods();
-    order("requests forget");
+    if (!rules_.first && happens(50)) refill();
     if (!reachTheTown()) return;
     step(3);
     compare();
@@ -103,8 +113,8 @@ void Launch::play() {
             // Stores may be behind the server after lost answers; the next login must bring all in order.
             if (!calm_) return;
             step(2);
-            compare();
         }
+        if (actions % 10 == 0) compare();
     }
 }
 
@@ -123,10 +133,9 @@ void Launch::giveGoods() {
     order("points " + std::to_string(upTo(1000000)));
     if (happens(80)) order("guide -1");
     if (happens(60)) order("guild " + std::to_string(1 + upTo(10)) + " 5000000");
+    if (happens(70)) order("won " + std::to_string(anyOf(CLoadXml::GetXml()->GetFlightLevelData())));
     auto some = [&](const auto& rows, int count, const auto& give) {
-        for (; count > 0 && !rows.empty(); --count) {
-            give(std::next(rows.begin(), upTo(static_cast<int>(rows.size())))->first);
-        }
+        for (; count > 0; --count) give(anyOf(rows));
     };
     some(GameBagManager::getIndance()->getVItemData(), 25,
          [&](int id) { order("item " + std::to_string(id) + " " + std::to_string(1 + upTo(200))); });
@@ -134,6 +143,15 @@ void Launch::giveGoods() {
          [&](int id) { order("general " + std::to_string(id) + " " + std::to_string(1 + upTo(100))); });
     some(CLoadXml::GetXml()->GetGenIDConfigData(), 20,
          [&](int id) { order("souls " + std::to_string(id) + " " + std::to_string(1 + upTo(300))); });
+}
+
+// So that he can go on, and sees more of the game as he rises.
+void Launch::refill() {
+    if (happens(50)) order("level " + std::to_string(50 + upTo(50)));
+    order("energy " + std::to_string(upTo(500)));
+    order("coin " + std::to_string(upTo(2000000000)));
+    order("gold " + std::to_string(upTo(5000000)));
+    if (happens(50)) order("won " + std::to_string(anyOf(CLoadXml::GetXml()->GetFlightLevelData())));
 }
 
 bool Launch::isInTown() const {
@@ -192,13 +210,16 @@ void Launch::act() {
         dragSomething();
     } else if (choice < 93) {
         leaveAndComeBack();
-    } else if (choice < 97) {
+    } else if (choice < 96) {
         makeTrouble();
+    } else if (choice < 98) {
+        bringNews();
     } else {
         step(5 + upTo(60));
     }
     typeSomething();
     if (happens(60)) step(0.1 * (1 + upTo(15)));
+    if (surface_) gameDraw();
 }
 
 std::vector<Launch::Target> Launch::targets() const {
@@ -208,13 +229,15 @@ std::vector<Launch::Target> Launch::targets() const {
         auto widget = dynamic_cast<Widget*>(&node);
         if (!widget || !widget->isTouchEnabled() || !inspect::isTouchable(node)) return;
         const Rect area = inspect::shownArea(node);
-        found.push_back(
-            {node.name(), screen + "/" + node.name(), {area.x + area.width / 2, area.y + area.height / 2}});
+        const std::string parent = node.parent() ? node.parent()->name() + "/" : "";
+        found.push_back({node.name(),
+                         screen + "/" + parent + node.name(),
+                         {area.x + area.width / 2, area.y + area.height / 2}});
     });
     return found;
 }
 
-// What was tapped less often comes first, so that he gets around.
+// What was tapped less often comes first, so that he gets around; once he knows a screen he leaves it.
 void Launch::tapSomething() {
     const std::vector<Target> all = targets();
     if (all.empty() || happens(4)) {
@@ -223,11 +246,14 @@ void Launch::tapSomething() {
                        "");
     }
     std::vector<double> weights;
-    for (const Target& target : all) weights.push_back(1 / (1. + tapped_[target.key]));
+    for (const Target& target : all) {
+        const double taps = 1. + diary_.taps(target.key);
+        weights.push_back(isWayOut(target.name) ? 0.2 : 1 / (taps * taps));
+    }
     double left = random_() % 100000 / 100000. * std::accumulate(weights.begin(), weights.end(), 0.);
     size_t chosen = 0;
     while (chosen + 1 < all.size() && (left -= weights[chosen]) > 0) ++chosen;
-    ++tapped_[all[chosen].key];
+    ++diary_.taps(all[chosen].key);
     touchAt(all[chosen].place, all[chosen].key);
 }
 
@@ -298,9 +324,21 @@ void Launch::leaveAndComeBack() {
     frame();
 }
 
+// What comes unasked.
+void Launch::bringNews() {
+    if (!isInTown()) return;
+    const std::string stage = std::to_string(anyOf(CLoadXml::GetXml()->GetFlightLevelData()));
+    const std::string item = std::to_string(anyOf(GameBagManager::getIndance()->getVItemData()));
+    const std::array<std::string, 7> news{
+        "battle " + stage, "battle " + stage,   "energy 300",  "mail " + item + " 5 禮",
+        "mail gold 77 禮", "chat 101 天下大勢", "recharge 300"};
+    order(news[static_cast<size_t>(upTo(news.size()))]);
+}
+
 // ---- The line to the server
 
 void Launch::makeTrouble() {
+    if (rules_.calm) return;
     static const std::array<std::string, 16> troubles{
         "on * refuse",   "on * silence",  "on * rubbish",  "on * hold",     "on * cut",      "on * late 3",
         "on * late 30",  "on * status 2", "on * status 3", "on * status 4", "on * status 5", "cut",
@@ -338,10 +376,20 @@ void Launch::frame() {
     gameStep(frameSeconds);
     diary_.seconds += frameSeconds;
     untold_ += frameSeconds;
+    age_ += frameSeconds;
+    if (age_ >= nextMemory_) tellMemory();
     if (untold_ >= 0.1) {
         order("pass " + std::to_string(std::exchange(untold_, 0)));
     }
     deliver();
+}
+
+void Launch::tellMemory() {
+    size_t pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages;
+    std::printf("%.0f minutes: %zu MB\n", age_ / 60, pages * static_cast<size_t>(getpagesize()) >> 20);
+    std::fflush(stdout);
+    nextMemory_ += 600;
 }
 
 void Launch::deliver() {
@@ -362,7 +410,10 @@ void Launch::deliver() {
 void Launch::checkWayOn() {
     std::string screens;
     eachShown(*director::runningScene(), "", [&](Node& node, const std::string&) {
-        if (dynamic_cast<Screen*>(&node)) screens += nameOf(node) + " ";
+        if (!dynamic_cast<Screen*>(&node)) return;
+        const std::string name = nameOf(node);
+        screens += name + " ";
+        diary_.see(name.c_str());
     });
     sameScreens_ = screens == screens_ ? sameScreens_ + 1 : 0;
     screens_ = screens;
@@ -383,14 +434,9 @@ void Launch::checkWayOn() {
 void Launch::compare() {
     if (!calm_ || !isInTown() || gameOpenRequests() > 0) return;
     ++diary_.compared;
-    // The souls in a pack for VIPs find no room in its reply; the next login brings them.
-    const bool soulsComeLater = order("requests").find("ReqBuyVipSpreeItemMsg") != std::string::npos;
-    auto words = [&](const std::string& text) {
+    auto words = [](const std::string& text) {
         std::istringstream in(text);
-        std::set<std::string> all(std::istream_iterator<std::string>(in), {});
-        std::erase_if(all,
-                      [&](const std::string& word) { return soulsComeLater && word.starts_with("souls"); });
-        return all;
+        return std::set<std::string>(std::istream_iterator<std::string>(in), {});
     };
     std::string missingThere, missingHere;
     // What the server sends unasked may take a moment on a busy machine.

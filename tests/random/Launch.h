@@ -1,10 +1,12 @@
 #pragma once
-#include <map>
+#include <iterator>
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
 
 #include "Diary.h"
+#include "engine/graphics/Offscreen.h"
 #include "engine/scene/Node.h"
 #include "PracticeServer.h"
 
@@ -15,6 +17,7 @@ class Launch {
         unsigned seed;
         double until;  // of the diary's seconds
         bool first;    // the player still gets his goods
+        bool calm;     // nothing goes wrong, and the game is drawn
         std::string folder;
     };
     Launch(const Rules& rules, PracticeServer& server, Diary& diary);
@@ -29,6 +32,7 @@ class Launch {
     };
 
     void giveGoods();
+    void refill();
     bool reachTheTown();
     void act();
     void tapSomething();
@@ -36,6 +40,7 @@ class Launch {
     void dragSomething();
     void typeSomething();
     void leaveAndComeBack();
+    void bringNews();
     void makeTrouble();
     void mend();
 
@@ -46,11 +51,16 @@ class Launch {
 
     void step(double seconds);
     void frame();
+    void tellMemory();
     void deliver();  // what is on its way arrives; no time passes
     std::string order(const std::string& text);
     std::vector<Target> targets() const;
     bool isInTown() const;
     bool tap(const char* name);
+    template <class Rows>
+    int anyOf(const Rows& rows) {
+        return rows.empty() ? 0 : std::next(rows.begin(), upTo(static_cast<int>(rows.size())))->first;
+    }
     int upTo(int count) { return static_cast<int>(random_() % static_cast<unsigned>(count)); }
     bool happens(int percent) { return upTo(100) < percent; }
 
@@ -58,12 +68,13 @@ class Launch {
     PracticeServer& server_;
     Diary& diary_;
     std::mt19937 random_;
-    std::map<std::string, int> tapped_;
     bool ended_ = false;
     bool calm_ = true;  // nothing has gone wrong since the login
     bool troubled_ = false;
     int lost_ = 0;  // requests that no answer is expected for
     double untold_ = 0;
+    std::unique_ptr<engine::OffscreenSurface> surface_;
+    double age_ = 0, nextMemory_ = 600;
     std::string screens_;
     int sameScreens_ = 0;
     double untouchableSince_ = -1;

@@ -1,6 +1,7 @@
 // Plays the game at random against a practice server and looks for what must never happen: a crash, a hang,
 // a screen without a way on, goods that the server knows nothing of. Usage: random_player SEED SECONDS, of
-// game time. The same seed plays the same game, as far as the machine's threads allow.
+// game time. The same seed plays the same game, as far as the machine's threads allow. With every fourth seed
+// nothing goes wrong, so that one launch lasts; it draws too, and tells its memory every ten minutes.
 #include <execinfo.h>
 #include <fcntl.h>
 #include <signal.h>
@@ -67,6 +68,14 @@ void printLog(const std::string& folder) {
     for (const auto& [line, count] : counts) std::printf("%5d x %s\n", count, line.c_str());
 }
 
+// Where the player has been, and for how many of his actions.
+void printScreens(const Diary& diary) {
+    for (const Diary::Seen& seen : diary.screens) {
+        if (seen.actions) std::printf("%s %d  ", seen.name, seen.actions);
+    }
+    std::puts("");
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -83,11 +92,13 @@ int main(int count, char** arguments) {
     int launches = 0, status = 0;
     while (status == 0 && diary.seconds < seconds) {
         status =
-            launch({seed * 1000 + launches, seconds, launches == 0, folder.path + "player"}, server, diary);
+            launch({seed * 1000 + launches, seconds, launches == 0, seed % 4 == 0, folder.path + "player"},
+                   server, diary);
         ++launches;
     }
     std::printf("%.0f seconds, %u actions, %d launches, %d times compared\n", diary.seconds, diary.count,
                 launches, diary.compared);
+    printScreens(diary);
     printLog(folder.path + "player");
     if (status == 0) return 0;
     std::printf("\nFAILED with seed %u. The last actions:\n", seed);

@@ -1,5 +1,8 @@
 // From the open line into the town: entering, making a role, coming back after a lost line.
+#include <utility>
+
 #include "Codes.h"
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMGetRandomName.pb.h"
@@ -8,7 +11,6 @@
 #include "msg/KqMSelectInitGeneral.pb.h"
 #include "msg/KqMSelectRoleName.pb.h"
 #include "Names.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
@@ -21,6 +23,7 @@ void enterGame(Player& player, const ReqEnterGameMsg& request, RespEnterGameMsg&
     reply.set_laverecoverenergytime(player.secondsToNextEnergy());
     *reply.mutable_role() = player.role;
     for (const auto& [id, general] : player.generals) *reply.add_simplegenlist() = Player::simple(general);
+    for (const auto& [id, count] : std::exchange(player.laterSouls, {})) player.addSouls(id, count);
     for (const auto& [id, count] : player.souls) *reply.add_vgensoullist() = player.soulsOf(id);
     for (const VGeneralPos& place : player.formation()) *reply.add_genposlist() = place;
     for (const auto& [position, item] : player.bag) *reply.add_bagitemlist() = item;

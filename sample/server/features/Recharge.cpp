@@ -74,10 +74,10 @@ void buyPack(Player& player, const ReqBuyVipSpreeItemMsg& request, RespBuyVipSpr
             server::mailItem("貴賓禮包", "禮包中的一份，請查收。", item.at(0), item.at(1));
         }
     }
-    // Souls fit into neither; the game learns of them when it enters again.
+    // Souls fit into neither.
     std::vector<int> souls;
     CLoadXml::intParseUnderlineInt(goods->data3, souls);
-    if (souls.at(0) != 0) player.addSouls(souls[0], souls.at(1));
+    if (souls.at(0) != 0) player.laterSouls[souls[0]] += souls.at(1);
     reply.set_curgold(player.role.gold());
     reply.set_status(Reply::SUCC);
 }

@@ -1,9 +1,11 @@
 // The fifty treasure boxes of the town, and the keys that they take.
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "Feature.h"
 #include "msg/KqMCityBox.pb.h"
+#include "msg/KqMEnterGameCmd.pb.h"
 #include "data/ShopRows.h"
 
 namespace {
@@ -21,12 +23,16 @@ TownBoxes& state(Player& player) {
         found.day = server::today();
         found.resets = 3;
     }
-    if (!found.greeted) {
-        found.greeted = true;
-        player.addItem(key, 5);
-    }
     return found;
 }
+
+// The first keys are a present, which must lie in the bag that the game learns of.
+const Entering entering{[](Player& player, RespEnterGameMsg& reply) {
+    if (!reply.has_role() || std::exchange(state(player).greeted, true)) return;
+    player.addItem(key, 5);
+    reply.clear_bagitemlist();
+    for (const auto& [position, item] : player.bag) *reply.add_bagitemlist() = item;
+}};
 
 void show(Player& player, const ReqOpenUIMsg&, RespOpenUIMsg& reply) {
     const TownBoxes& town = state(player);
