@@ -101,6 +101,7 @@ void Launch::play() {
     order("release");
     if (rules_.first) giveGoods();
     if (!rules_.first && happens(50)) refill();
+    quiet_ = rules_.calm || happens(40);
     if (!reachTheTown()) return;
     step(3);
     compare();
@@ -115,6 +116,7 @@ void Launch::play() {
             step(2);
         }
         if (actions % 10 == 0) compare();
+        if (quiet_ && !rules_.calm && actions == 400) return;
     }
 }
 
@@ -338,7 +340,7 @@ void Launch::bringNews() {
 // ---- The line to the server
 
 void Launch::makeTrouble() {
-    if (rules_.calm) return;
+    if (quiet_) return;
     static const std::array<std::string, 16> troubles{
         "on * refuse",   "on * silence",  "on * rubbish",  "on * hold",     "on * cut",      "on * late 3",
         "on * late 30",  "on * status 2", "on * status 3", "on * status 4", "on * status 5", "cut",

@@ -69,6 +69,7 @@ class Launch {
     Diary& diary_;
     std::mt19937 random_;
     bool ended_ = false;
+    bool quiet_ = false;  // no trouble in this launch, so that he sees more
     bool calm_ = true;  // nothing has gone wrong since the login
     bool troubled_ = false;
     int lost_ = 0;  // requests that no answer is expected for

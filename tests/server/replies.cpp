@@ -29,6 +29,7 @@ TEST_F(Replies, ANewNameCostsGold) {
 }
 
 TEST_F(Replies, BoxesTakeKeysThenGold) {
+    server.order("item 50001 5");
     int keys = ask<RespOpenUIMsg>(ReqOpenUIMsg()).keynum();
     ASSERT_GT(keys, 0);
     ReqRecieveBoxMsg open;
