@@ -37,7 +37,10 @@ constexpr float waitSeconds = 0.25f, fadeSeconds = 0.5f;
 
 // ---- What opens again in the town, by the kind of the battle
 
-void enterArena() { GameApi::SendMsg("ReqAthleticEnterMsg"); }
+void enterArena() {
+    LOG_INFO("hey,guys,I'm back from Area battle");
+    GameApi::SendMsg("ReqAthleticEnterMsg");
+}
 void showWorldBoss() { GameApi::SendMsg("ReqShowSoulChallengeMsg"); }
 void showCottage() {
     if (auto town = Town::getInstance(); town && !GameApi::IsTheNewGuide()) town->OnKoming();
@@ -119,7 +122,8 @@ int battlefield(SceneKind fromScene) {
 
 }  // namespace
 
-void GameApi::ReplaceNewBattleScene(bool) {
+void GameApi::ReplaceNewBattleScene(bool athletic) {
+    FlightScene::bAthletic = athletic;
     GamePlayer* player = GamePlayer::GetPlayer();
     player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
@@ -184,7 +188,7 @@ void GameLoading::goOn() {
 void GameLoading::runToFlightScene() {
     LOG_INFO("GameLoading::runToFlightScene");
     GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
-    director::replaceScene(FlightScene::scene(false), fadeSeconds);
+    director::replaceScene(FlightScene::scene(FlightScene::bAthletic), fadeSeconds);
 }
 
 void GameLoading::runToGameScene() {

@@ -94,9 +94,7 @@ class AthleticBattleHandler : public HandlerOf<RespAthleticBattleMsg> {
 };
 
 class IHandler312 : public HandlerOf<RespPushAthleticBattle> {
-    void handle(const RespPushAthleticBattle& battle) override {
-        GamePlayer::GetPlayer()->addMessageForAthleticBattle(battle);
-    }
+    void handle(const RespPushAthleticBattle& battle) override { NewBattleLayer::recvBattled(battle); }
 };
 
 // Known, and of no use to a screen.

@@ -1,6 +1,8 @@
 #include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
 
 #include "core/GameApi.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "engine/base/Log.h"
 
 NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", REFRESH_ARENA_SHOP) {
     load("ui/NewVersionUI/NewArenaShopLayer_1.json");
@@ -8,6 +10,11 @@ NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", RE
     onClick("Button_Refresh", &NewArenaShopLayer::onBtnRefresh);
     onClick("Button_Close", &NewArenaShopLayer::onBtnClose);
     popUp();
+}
+
+void NewArenaShopLayer::refreshData(int nextFreshTime) {
+    LOG_DEBUG("Next Refresh Time From Server:%s", NewDateAndTimeUtil::formatTime(nextFreshTime).c_str());
+    showNextRefresh(nextFreshTime);
 }
 
 void NewArenaShopLayer::showRefreshPrice(int points) { setText("LabelAtlas_Use_YuanBao", itostr(points)); }

@@ -6,7 +6,7 @@ class NewArenaShopLayer : public RefreshableShop {
   public:
     static engine::Ref<NewArenaShopLayer> create() { return engine::make<NewArenaShopLayer>(); }
     NewArenaShopLayer();
-    void refreshData(int nextFreshTime) { showNextRefresh(nextFreshTime); }
+    void refreshData(int nextFreshTime);
     void showRefreshPrice(int points);
     void showPoints(int points);
 

@@ -9,6 +9,7 @@
 #include "core/widgets/Line.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
@@ -89,6 +90,7 @@ NewBattleLayer::NewBattleLayer()
     onClick("Button_Shop", &NewBattleLayer::OnClickShopBtn);
     onClick("Button_Close", &NewBattleLayer::onClose);
     touch::listen(this, beforeWidgets, {.began = [this](const Touch& touch) {
+                      LOG_DEBUG("NewBattleLayer::onTouchBegan");
                       closeDrawers(touch.position);
                       return false;
                   }});
@@ -122,7 +124,7 @@ void NewBattleLayer::onFrame(size_t slot, TouchEvent event) {
     Widget* portrait = widget(frame(slot));
     portrait->setScale(event == TouchEvent::pressed ? 0.8f : 1);
     const bool resting = isResting();
-    if (event == TouchEvent::pressed && resting) pulseRest();
+    if (event == TouchEvent::pressed && resting) onTouchCoolMagic();
     if (event == TouchEvent::released && !resting && !closedDrawer_ && opponentIn(slot))
         challenge(opponentIn(slot)->roleid());
 }
@@ -144,7 +146,7 @@ void NewBattleLayer::challenge(int roleId) {
     constexpr int noneLeft = 1202;
     auto opponent = std::ranges::find(state_.matchlist(), roleId, &Match::roleid);
     if (opponent == state_.matchlist().end()) return;
-    if (isResting()) return pulseRest();
+    if (isResting()) return onTouchCoolMagic();
     if (left_ <= 0) return GameApi::SendError(noneLeft);
     if (GamePlayer::GetPlayer()->GetRegisterLayer("NewGeneralsArray")) return;
     opponent_ = *opponent;
@@ -153,6 +155,7 @@ void NewBattleLayer::challenge(int roleId) {
 }
 
 void NewBattleLayer::onGenArrayCalledBack() {
+    LOG_DEBUG("NewBattleLayer::onGenArrayCalledBack");
     NewGeneralsArray::playAttackSound();
     FlightMSG::getFlightMSGIndance()->arenaOpponentId = opponent_.roleid();
     ReqCheckAlticBattleMsg request;
@@ -162,6 +165,7 @@ void NewBattleLayer::onGenArrayCalledBack() {
 }
 
 void NewBattleLayer::onLookGeneralInfo(size_t slot) {
+    LOG_DEBUG("NewBattleLayer::onLookGeneralInfo");
     GameApi::playEffect(Sound::click);
     if (!opponentIn(slot)) return;
     ReqViewChartPlayerMsg request;
@@ -170,6 +174,11 @@ void NewBattleLayer::onLookGeneralInfo(size_t slot) {
 }
 
 // ---- Replies
+
+void NewBattleLayer::recvBattled(const RespPushAthleticBattle& battle) {
+    LOG_DEBUG("%s battle me ..........", battle.attrolename().c_str());
+    GamePlayer::GetPlayer()->addMessageForAthleticBattle(battle);
+}
 
 // While a lineup is made its opponent stays; the server says when he is no longer there.
 void NewBattleLayer::reconnected() {
@@ -190,7 +199,7 @@ void NewBattleLayer::changeTextValue(const RespAthleticEnterMsg& reply) {
 }
 
 void NewBattleLayer::changeGoldAndSuplusTiem(const RespBuyAthleticCountMsg& reply) {
-    left_ = reply.mylavenum();
+    if (reply.has_mylavenum()) left_ = reply.mylavenum();
     showState();
 }
 
@@ -214,6 +223,8 @@ void NewBattleLayer::showAward() {
 }
 
 void NewBattleLayer::InitRankList() {
+    LOG_DEBUG("NewBattleLayer::InitRankList");
+    LOG_DEBUG("---iAthleticRankListCountMax = %i", state_.top20ranklist_size());
     ranks_.show(state_.top20ranklist(), [number = 0](Widget* row, const AthleticRank& player) mutable {
         row->setName("AthleticRankingListItem_" + itostr(++number));
         engine::setText(row, "Label_Rank_Num", itostr(player.rank()));
@@ -225,6 +236,7 @@ void NewBattleLayer::InitRankList() {
 }
 
 void NewBattleLayer::InitInfoList() {
+    LOG_DEBUG("NewBattleLayer::InitInfoList");
     const auto& battles = GamePlayer::GetPlayer()->getVetorForAthleticBattle();
     setVisible("Label_NoBattles", battles.empty());
     // The newest are read first.
@@ -249,13 +261,14 @@ void NewBattleLayer::showState() {
     setVisible("ImageView_Can_Battle", !resting && left_ > 0);
     setEnabled("ImageView_Battle_Frost", resting);
     if (resting) {
+        LOG_DEBUG("The sub time is:===================%i", remainSeconds());
         setText("Label_Frost_Time", twoDigits(remainSeconds() / 60));
         setText("Label_Frost_Time2", twoDigits(remainSeconds() % 60));
     }
     TownMarks::getInstance()->setMainTipShow(MAIN_UI_ARENA, left_ > 0 && !resting);
 }
 
-void NewBattleLayer::pulseRest() {
+void NewBattleLayer::onTouchCoolMagic() {
     Widget* rest = widget("ImageView_Battle_Frost");
     if (!rest) return;
     rest->stopActions();
@@ -263,6 +276,16 @@ void NewBattleLayer::pulseRest() {
 }
 
 // ---- Buttons
+
+void NewBattleLayer::onClickRankButton() {
+    LOG_DEBUG("NewBattleLayer::onClickRankButton");
+    toggle(ranks_);
+}
+
+void NewBattleLayer::onClickInfoButton() {
+    LOG_DEBUG("NewBattleLayer::onClickInfoButton");
+    toggle(battles_);
+}
 
 void NewBattleLayer::closeDrawers(Vec2 touched) {
     closedDrawer_ = nullptr;
@@ -279,23 +302,27 @@ void NewBattleLayer::toggle(ArenaDrawer& drawer) {
 }
 
 void NewBattleLayer::buyBattleTime() {
+    LOG_DEBUG("NewBattleLayer::buyBattleTime");
     GameApi::playEffect(Sound::click);
     constexpr int price = 50;
     addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::CHALLENGES, price), 2);
 }
 
 void NewBattleLayer::onClickPopCoolDown() {
+    LOG_DEBUG("NewNewBattleLayer::onClickPopCoolDown");
     GameApi::playEffect(Sound::click);
     if (!isResting()) return;
     addChild(NewBuyAthleticCoolLayer::create(NewBuyAthleticCoolLayer::REST, remainSeconds() / 60 + 1), 2);
 }
 
 void NewBattleLayer::OnClickShopBtn() {
+    LOG_DEBUG("NewBattleLayer::OnClickShopBtn");
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqOpenAthleticShopMsg");
 }
 
 void NewBattleLayer::onClose() {
+    LOG_DEBUG("NewBattleLayer::onClose");
     GameApi::playEffect(Sound::closing);
     removeFromParent();
 }

@@ -14,6 +14,9 @@ class NewBattleLayer : public Screen {
     static engine::Ref<NewBattleLayer> create() { return engine::make<NewBattleLayer>(); }
     NewBattleLayer();
 
+    // A battle that the player took part in goes into the log, whether the arena is open or not.
+    static void recvBattled(const RespPushAthleticBattle& battle);
+
     // ---- Replies
     void changeTextValue(const RespAthleticEnterMsg& reply);
     void changeGoldAndSuplusTiem(const RespBuyAthleticCountMsg& reply);
@@ -41,12 +44,12 @@ class NewBattleLayer : public Screen {
     int remainSeconds() const;
     bool isResting() const { return left_ > 0 && remainSeconds() > 0; }
     void showState();
-    void pulseRest();
+    void onTouchCoolMagic();  // it can't be skipped by touching
     void onGenArrayCalledBack();
 
     // ---- Buttons
-    void onClickRankButton() { toggle(ranks_); }
-    void onClickInfoButton() { toggle(battles_); }
+    void onClickRankButton();
+    void onClickInfoButton();
     void toggle(ArenaDrawer& drawer);
     void closeDrawers(engine::Vec2 touched);
     void buyBattleTime();

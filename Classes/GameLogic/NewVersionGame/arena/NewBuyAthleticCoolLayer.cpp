@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
 
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 
 NewBuyAthleticCoolLayer::NewBuyAthleticCoolLayer(Purchase purchase, int gold)
     : Screen("NewBuyAthleticCoolLayer", {.mainStaysTouchable = false}), purchase_(purchase) {
@@ -14,6 +15,7 @@ NewBuyAthleticCoolLayer::NewBuyAthleticCoolLayer(Purchase purchase, int gold)
 }
 
 void NewBuyAthleticCoolLayer::onSure() {
+    LOG_DEBUG(" NewBuyAthleticCoolLayer::onSure");
     GameApi::SendMsg(purchase_ == CHALLENGES ? "ReqBuyAthleticCountMsg" : "ReqAthleticClearTimeMsg");
     close();
 }

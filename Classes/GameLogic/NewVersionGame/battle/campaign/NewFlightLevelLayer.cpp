@@ -21,6 +21,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* tabs[] = {"Button_normal", "Button_advance", "Button_epic"};
+constexpr const char* options[] = {"Normal Mode Level Option!", "Advance Mode Level Option",
+                                   "Epic Mode Level Option"};
 constexpr int shownPrizes = 2;
 
 // The next list opens where the last one was, unless that was closed.
@@ -41,7 +43,10 @@ NewFlightLevelLayer::NewFlightLevelLayer(int chapterId)
     onClick("Button_box", &NewFlightLevelLayer::OnBtnGiftBox);
     if (Widget* chest = widget("Button_box")) chest->setTouchEnabled(false);
     for (int i = 0; i < std::ssize(tabs); ++i) {
-        onClick(tabs[i], [this, i](Widget*) { showDifficulty(i + 1); });
+        onClick(tabs[i], [this, i](Widget*) {
+            LOG_INFO("%s", options[i]);
+            showDifficulty(i + 1);
+        });
     }
     showDifficulty(CLoadXml::GetXml()->GetNewMapDataForBuildId(chapter_, lastDifficulty) ? lastDifficulty
                                                                                          : 1);

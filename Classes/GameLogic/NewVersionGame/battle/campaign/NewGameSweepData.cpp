@@ -6,6 +6,7 @@
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -31,7 +32,7 @@ void NewGameSweepData::deleteSelf() { open.reset(); }
 void NewGameSweepData::setMsgDataEnd(const RespRaidHurdleMsg& reply) {
     showsResult = true;
     sweeps.clear();
-    GamePlayer::GetPlayer()->SetRole(reply.role());
+    if (reply.has_role()) GamePlayer::GetPlayer()->SetRole(reply.role());
     GeneralManager* generals = GeneralManager::getInstance();
     for (const VSimpleGen& general : reply.simplegenlist()) generals->SetSimpleGen(general);
     for (const VReward& reward : reply.rewardlist()) {
@@ -53,6 +54,7 @@ void NewGameSweepData::setMsgDataBegin(const RespZanDorReadyInfoMsg& reply) {
     showsResult = false;
     attemptsLeft = reply.surplustime();
     tickets = reply.sweepbook();
+    LOG_DEBUG("%d,%d,%d", stage, attemptsLeft, tickets);
     if (const CHECKPOINT_CONF* site = CLoadXml::GetXml()->GetCheckpointConf(stage)) title = site->data2;
     const FLIGHTLEVEL_CONF* row = CLoadXml::GetXml()->GetFlightLevelData(stage);
     energy = row ? row->data3 : 0;

@@ -44,6 +44,7 @@ ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
     }
     onClick("Button_Close", &ShopBuyTip::close);
     onClick("Button_Buy", [=, this](Widget*) {
+        if (shop == REFRESH_ARENA_SHOP) LOG_DEBUG("ARENA_BUYS");
         if (shop == REFRESH_TOWER_SHOP) LOG_DEBUG("TOWER_BUYS");
         shopFamily(shop).buy(offerId);
         close();
