@@ -53,10 +53,22 @@ void addDropSources(ScrollView* list, const std::vector<RewardSoulData>& sources
     list->layOut();
 }
 
-void showStage(Widget* row, const RewardSoulData& source) {
+namespace {
+
+void showPlace(Widget* row, const RewardSoulData& source, const std::string& before, const char* after) {
     const CHECKPOINT_CONF* stage = CLoadXml::GetXml()->GetCheckpointConf(source.hurdleId);
     auto picture = dynamic_cast<ImageView*>(widget(row, "ImageView_SoulPicItem"));
     if (!stage || !picture) return;
-    picture->setPicture("ui/NewVersionUI/FlightScene/LevelSmallImg/" + stage->data17);
+    picture->setPicture("ui/NewVersionUI/" + before + stage->data17 + after);
     picture->setFixedSize({88, 66});
+}
+
+}  // namespace
+
+void showStage(Widget* row, const RewardSoulData& source) {
+    showPlace(row, source, "FlightScene/LevelSmallImg/", "");
+}
+
+void showSite(Widget* row, const RewardSoulData& source) {
+    showPlace(row, source, "campaign/battlemap_site_", "_1.png");
 }

@@ -10,3 +10,4 @@ struct RewardSoulData;
 void addDropSources(engine::ScrollView* list, const std::vector<RewardSoulData>& sources,
                     void (*showReward)(engine::Widget* row, const RewardSoulData& source));
 void showStage(engine::Widget* row, const RewardSoulData& source);
+void showSite(engine::Widget* row, const RewardSoulData& source);  // as on the campaign's map

@@ -81,11 +81,11 @@ void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
     cell->setTag(number);
     list_->addChild(cell);
     Row row{cell, {}};
-    const auto add = [&](const std::string& name, float scale) {
+    const auto add = [&](const std::string& name, float scale, float wait = 0) {
         Node* widget = cell->find(name);
         if (!widget) return false;
         widget->setVisible(false);
-        row.steps.push_back({widget, scale});
+        row.steps.push_back({widget, scale, wait});
         return true;
     };
     engine::setPicture(cell, "ImageView_FightNumber",
@@ -97,14 +97,14 @@ void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
     engine::setVisible(cell, "ImageView_NoGet", false);
 
     add("ImageView_TopLine", 1);
-    if (sweep.exp != 0) add("ImageView_EXP", 1);
+    if (sweep.exp != 0) add("ImageView_EXP", 1, popSeconds);
     if (sweep.coin != 0) add("ImageView_GOLD", 1);
-    if (sweep.items.empty()) add("ImageView_NoGet", 1);
+    if (sweep.items.empty()) add("ImageView_NoGet", 1, popSeconds);
     std::vector<Reward> things = sweep.items;
     things.insert(things.end(), sweep.souls.begin(), sweep.souls.end());
     for (size_t i = 0; i < things.size(); ++i) {
         const std::string slot = itostr(static_cast<int>(i) + 1);
-        if (!add("ImageView_Kuang" + slot, 0.7f)) break;
+        if (!add("ImageView_Kuang" + slot, 0.7f, i == 0 ? popSeconds : 0)) break;
         showThing(cell, slot, things[i]);
     }
     rows_.push_back(row);
@@ -117,11 +117,15 @@ void NewGameSweep::showNext() {
         const Step& step = row.steps[step_++];
         step.widget->setScale(0);
         step.widget->setVisible(true);
-        step.widget->run(scaleTo(popSeconds, step.scale));
-        return after("reveal", popSeconds, [this] { showNext(); });
+        step.widget->run(sequence({delay(step.wait), scaleTo(popSeconds, step.scale)}));
+        return after("reveal", step.wait + popSeconds, [this] { showNext(); });
     }
     step_ = 0;
     if (++row_ == rows_.size()) return finish();
+    after("reveal", popSeconds, [this] { scrollOn(); });
+}
+
+void NewGameSweep::scrollOn() {
     constexpr float scrollSeconds = 0.5f;
     const Vec2 now = list_->innerPosition();
     list_->scrollTo({now.x, std::min(now.y + rows_[row_].widget->size().height, 0.f)}, scrollSeconds);

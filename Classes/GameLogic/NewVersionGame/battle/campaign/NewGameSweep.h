@@ -18,7 +18,7 @@ class NewGameSweep : public Screen {
   private:
     struct Step {
         engine::Node* widget;
-        float scale;
+        float scale, wait;
     };
     struct Row {
         engine::Widget* widget;
@@ -27,6 +27,7 @@ class NewGameSweep : public Screen {
     void addRow(const NewGameSweepData::Sweep& sweep);
     void letClose(bool possible);
     void showNext();
+    void scrollOn();
     void finish();
     void OnClose();
 

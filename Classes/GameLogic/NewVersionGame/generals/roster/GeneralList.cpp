@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "core/CommonAction.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -194,7 +194,10 @@ Widget* GeneralList::addCell(const Entry& entry) {
     }
     if (Widget* dot = widget(cell, "ImageView_redPoint")) {
         dot->setVisible(generals->isSoulEnough(id));
-        if (dot->isVisible()) CommonAction::littleTipAction(dot, LITTLE_TIP_BOB);
+        if (dot->isVisible()) {
+            const auto dip = [] { return sequence({moveBy(0.2f, {0, -20}), moveBy(0.2f, {0, 20})}); };
+            dot->run(repeatForever(sequence({delay(2), dip(), dip()})));
+        }
     }
     view_->addChild(cell);
     return cell;

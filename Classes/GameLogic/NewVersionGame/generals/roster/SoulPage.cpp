@@ -2,12 +2,12 @@
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "data/GeneralRows.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
@@ -31,7 +31,7 @@ SoulPage::SoulPage(int generalId, bool alone)
     engine::setVisible(root(), "ScrollView_SoulPathList", listed);
     if (listed) {
         addDropSources(dynamic_cast<ScrollView*>(widget(root(), "ScrollView_SoulPathList")),
-                       GameHurdleManager::GetHurdleManagerIndance()->getRewardSoulData(generalId), showStage);
+                       GameHurdleManager::GetHurdleManagerIndance()->getRewardSoulData(generalId), showSite);
     } else {
         setPicture(root(), "ImageView_From",
                    "ui/NewVersionUI/Common/new_huodetujing_" + itostr(general->data20) + ".png");
@@ -44,7 +44,8 @@ void SoulPage::refresh() {
     const int need = generals->GetSimpleGenMap().contains(generalId_) ? generals->soulsToNextGrade(generalId_)
                      : general                                        ? general->data10
                                                                       : 0;
-    setText(root(), "Label_SoulNum", itostr(generals->soulCount(generalId_)) + "/" + itostr(need));
+    setText(root(), "Label_SoulNum",
+            "(" + itostr(generals->soulCount(generalId_)) + "/" + itostr(need) + ")");
 }
 
 void SoulPage::OnCloseSoulDetail() {
