@@ -192,8 +192,6 @@ void KongMingHelp::showBattle() {
     setMarker(!isOver);
     engine::setVisible(page_, "ImageView_Right_1", goesOn);
     engine::setVisible(page_, "ImageView_DayEndKey", goesOn);
-    if (!goesOn) engine::setVisible(page_, "ImageView_Add", false);
-    if (!goesOn || !isBeaten) engine::setVisible(page_, "ImageView_BG", false);
     setPicture(page_, "ImageView_Right_Title",
                pictures + (goesOn && isBeaten ? "zhandouyougong_text.png" : "jituichengnei_text.png"));
     if (isLocked) return showSide(locked);
