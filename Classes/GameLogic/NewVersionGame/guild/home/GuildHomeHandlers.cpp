@@ -34,6 +34,8 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
     void handle(const RespGuildDetailMsg& reply) override {
         GamePlayer* player = GamePlayer::GetPlayer();
         const bool isMember = player->GetGuild()->guildid() != 0;
+        engine::Node* house = player->GetRegisterLayer("NewGuildEntryInfoLayer");
+        if (house && !isMember) return house->removeFromParent();  // the player need not be told twice
         if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) {
             // Perhaps the membership ended while the line was lost.
             if (isMember && reply.status() == RespGuildDetailMsg::FAILED_NOT_ALLOW) player->ReqStateAgain();
@@ -42,9 +44,7 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
         if (!isMember) return;  // has left meanwhile
         if (Town* town = Town::getInstance()) {
             GuildManager::getGuildManager()->setGuildDetail(reply.guilddetail());
-            if (!player->GetRegisterLayer("NewGuildEntryInfoLayer")) {
-                town->addChild(NewGuildEntryInfoLayer::create(), Town::featureZ);
-            }
+            if (!house) town->addChild(NewGuildEntryInfoLayer::create(), Town::featureZ);
         }
         askForGuildMembers();
     }
