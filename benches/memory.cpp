@@ -1,4 +1,7 @@
 // Battle, town, battle, town: the memory of the first time is enough for all others.
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <fstream>
 
@@ -20,9 +23,7 @@ double residentPages() {
     return resident;
 }
 
-}  // namespace
-
-void benchMemory() {
+void play() {
     keepMemoryLevel();  // as the game does when it starts
     OffscreenSurface surface(1280, 720);
     Battlefield field;
@@ -49,5 +50,17 @@ void benchMemory() {
         if (round == 1) first = residentPages();
     }
     std::printf("memory.ratio %.2f\n", residentPages() / first);
-    MessageUtil::getInstance()->close();
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+// In a process of its own: the other benchmarks neither find its traces nor leave theirs.
+void benchMemory() {
+    const pid_t child = fork();
+    if (child == 0) {
+        play();
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
 }
