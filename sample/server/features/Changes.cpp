@@ -27,6 +27,11 @@ const Order gold{"gold", "N: in the purse", [](std::istream& in) -> std::string 
                      player().role.set_gold(server::number(in));
                      return "ok";
                  }};
+const Order merit{"merit", "N: what the guild has given, and the market takes",
+                  [](std::istream& in) -> std::string {
+                      player().contribution = server::number(in);
+                      return "ok";
+                  }};
 const Order vip{"vip", "N: the VIP level", [](std::istream& in) -> std::string {
                     player().role.set_viplevel(server::number(in));
                     return "ok";
