@@ -1,5 +1,6 @@
 #include "arena_stage.h"
 #include "engine/ui/Label.h"
+#include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -259,6 +260,11 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     tell("ReqBuyShopItemMsg", bought);
     EXPECT_EQ(textOf("Label_MyJi"), "250");
     EXPECT_TRUE(shows("ImageView_SoldAll1"));
+    bought.clear_curathleticpoint();
+    tell("ReqBuyShopItemMsg", bought);
+    EXPECT_EQ(textOf("Label_MyJi"), "250") << "the reply says nothing of them";
+    findScreen<NewArenaShopLayer>("NewArenaShopLayer")->changeJiFenLabelColor();
+    EXPECT_EQ(price("Label_MyJi"), price("Label_Exploit2"));
 
     close("NewBattleLayer");
     bought.mutable_vgensoul()->set_genid(20);

@@ -50,7 +50,7 @@ class ConsumeRefreshAthleticShopHandler : public HandlerOf<RespRefreshShopMsg> {
         switch (reply.status()) {
             case RespRefreshShopMsg::REFRESH_SUCC:
                 if (!shop()) return;
-                shop()->showPoints(reply.curathleticpoint());
+                if (reply.has_curathleticpoint()) shop()->showPoints(reply.curathleticpoint());
                 return shop()->refreshShopItems(reply.vguildshopitemlist());
             case RespRefreshShopMsg::REFRESH_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
@@ -68,7 +68,7 @@ class BuyAthleticShopItemHandler : public HandlerOf<RespBuyShopItemMsg> {
             case RespBuyShopItemMsg::BUY_SUCC:
                 takePurchase(reply);
                 if (!shop()) return;
-                shop()->showPoints(reply.curathleticpoint());
+                if (reply.has_curathleticpoint()) shop()->showPoints(reply.curathleticpoint());
                 return shop()->refreshOneShopItem(reply.vguildshopitem());
             case RespBuyShopItemMsg::BUY_FAILED_NOITEM:
                 return GameApi::SendError(120);

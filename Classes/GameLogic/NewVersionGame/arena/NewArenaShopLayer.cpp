@@ -2,7 +2,9 @@
 
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Quality.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Label.h"
 
 NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", REFRESH_ARENA_SHOP) {
     load("ui/NewVersionUI/NewArenaShopLayer_1.json");
@@ -22,6 +24,10 @@ void NewArenaShopLayer::showRefreshPrice(int points) { setText("LabelAtlas_Use_Y
 void NewArenaShopLayer::showPoints(int points) {
     points_ = points;
     setText("Label_MyJi", itostr(points));
+}
+
+void NewArenaShopLayer::changeJiFenLabelColor() {
+    if (auto points = widget<Label>("Label_MyJi")) points->setColor(shortColor);
 }
 
 int NewArenaShopLayer::balance(int money) const {

@@ -9,6 +9,7 @@ class NewArenaShopLayer : public RefreshableShop {
     void refreshData(int nextFreshTime);
     void showRefreshPrice(int points);
     void showPoints(int points);
+    void changeJiFenLabelColor();  // the points don't suffice
 
   protected:
     int balance(int money) const override;
