@@ -94,9 +94,9 @@ void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
 void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
     switch (reply.status()) {
         case RespKomingPianoMsg::SUCC:
-            state_.set_countinuenum(reply.countinuenum());
+            if (reply.has_countinuenum()) state_.set_countinuenum(reply.countinuenum());
             state_.set_ispianoedtoday(true);
-            state_.set_pianostatus(reply.countinuenum() == pianoDays ? RespKomingEnterMsg::CAN_REWARD
+            state_.set_pianostatus(state_.countinuenum() == pianoDays ? RespKomingEnterMsg::CAN_REWARD
                                                                      : RespKomingEnterMsg::CONT_PAINO);
             state_.set_battlestatus(RespKomingEnterMsg::PAINO_LOSS);
             return updateView();
