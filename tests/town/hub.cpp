@@ -1,12 +1,15 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
+#include "core/guide/SecondGuideLayer_2.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "core/NewKickoffErrorLayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMContinueLogin.pb.h"
@@ -214,6 +217,27 @@ TEST_F(Hub, ButtonsEndTheirStepOfTheGuide) {
     run(0.1);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
     EXPECT_TRUE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
+}
+
+// The guide may lead to any of their controls, and all others are covered.
+TEST_F(Hub, ArenaAndAltarEndAStepOfTheGuide) {
+    FinalMainLayer* hub = enter();
+    GuideData step;
+    step.data1 = 12;
+    step.data2 = "guide_ruse_close.json";
+    const std::pair<const char*, Ref<Node> (*)()> screens[] = {
+        {"NewBattleLayer", [] { return Ref<Node>(NewBattleLayer::create()); }},
+        {"NewFourMatrix", [] { return Ref<Node>(NewFourMatrix::create()); }}};
+    for (auto [name, create] : screens) {
+        hub->addChild(create(), FinalMainLayer::featureZ);
+        SecondGuideLayer_2::TryDoNewGuide(step, false);
+        run(1.1);
+        ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
+        tap("Button_Close");
+        run(0.1);
+        EXPECT_FALSE(isOpen("SecondGuideLayer_2")) << name;
+        ComLoadingLayer::RespNetworking(0);  // the server has heard of the step
+    }
 }
 
 TEST_F(Hub, ABuildingOpensWhenTheFingerLeavesItThere) {

@@ -124,6 +124,7 @@ void NewBattleLayer::onFrame(size_t slot, TouchEvent event) {
     Widget* portrait = widget(frame(slot));
     portrait->setScale(event == TouchEvent::pressed ? 0.8f : 1);
     const bool resting = isResting();
+    if (event == TouchEvent::released) GameApi::removeGuide();
     if (event == TouchEvent::pressed && resting) onTouchCoolMagic();
     if (event == TouchEvent::released && !resting && !closedDrawer_ && opponentIn(slot))
         challenge(opponentIn(slot)->roleid());
@@ -275,7 +276,7 @@ void NewBattleLayer::onTouchCoolMagic() {
     rest->run(sequence({scaleTo(0.1f, 1.2f), delay(0.05f), scaleTo(0.1f, 1)}));
 }
 
-// ---- Buttons
+// ---- Buttons. The guide may lead to any control here; whichever it is ends the step.
 
 void NewBattleLayer::onClickRankButton() {
     LOG_DEBUG("NewBattleLayer::onClickRankButton");
@@ -297,11 +298,13 @@ void NewBattleLayer::closeDrawers(Vec2 touched) {
 }
 
 void NewBattleLayer::toggle(ArenaDrawer& drawer) {
+    GameApi::removeGuide();
     GameApi::playEffect(Sound::click);
     if (closedDrawer_ != &drawer) drawer.toggle();
 }
 
 void NewBattleLayer::buyBattleTime() {
+    GameApi::removeGuide();
     LOG_DEBUG("NewBattleLayer::buyBattleTime");
     GameApi::playEffect(Sound::click);
     constexpr int price = 50;
@@ -309,6 +312,7 @@ void NewBattleLayer::buyBattleTime() {
 }
 
 void NewBattleLayer::onClickPopCoolDown() {
+    GameApi::removeGuide();
     LOG_DEBUG("NewNewBattleLayer::onClickPopCoolDown");
     GameApi::playEffect(Sound::click);
     if (!isResting()) return;
@@ -316,12 +320,14 @@ void NewBattleLayer::onClickPopCoolDown() {
 }
 
 void NewBattleLayer::OnClickShopBtn() {
+    GameApi::removeGuide();
     LOG_DEBUG("NewBattleLayer::OnClickShopBtn");
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqOpenAthleticShopMsg");
 }
 
 void NewBattleLayer::onClose() {
+    GameApi::removeGuide();
     LOG_DEBUG("NewBattleLayer::onClose");
     GameApi::playEffect(Sound::closing);
     removeFromParent();

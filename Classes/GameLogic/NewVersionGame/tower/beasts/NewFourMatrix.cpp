@@ -65,7 +65,7 @@ void NewFourMatrix::initArrow(int beastType) {
     arrow->run(repeatForever(sequence({moveBy(0.5f, {20, -20}), moveBy(0.5f, {-20, 20})})));
 }
 
-// ---- Buttons
+// ---- Buttons. The guide may lead to any of them; whichever it is ends the step.
 
 void NewFourMatrix::onTouch(int beastType, TouchEvent event) {
     if (event == TouchEvent::moved) return;
@@ -77,6 +77,7 @@ void NewFourMatrix::onTouch(int beastType, TouchEvent event) {
 
 void NewFourMatrix::onRelease(int beastType) {
     constexpr int opensLater = 1204;
+    GameApi::removeGuide();
     if (!isOpen(beastType)) return GameApi::SendError(opensLater, openLevel(beastType));
     GameApi::playEffect(Sound::click);
     m_iChosenBeast = beastType;
@@ -86,11 +87,13 @@ void NewFourMatrix::onRelease(int beastType) {
 }
 
 void NewFourMatrix::onBtnExchange() {
+    GameApi::removeGuide();
     GameApi::playEffect(Sound::click);
     addChild(make<NewFourMatrixExchange>(), 2);
 }
 
 void NewFourMatrix::onClose() {
+    GameApi::removeGuide();
     GameApi::playEffect(Sound::closing);
     removeFromParent();
 }
