@@ -139,10 +139,19 @@ void Launch::giveGoods() {
     auto some = [&](const auto& rows, int count, const auto& give) {
         for (; count > 0; --count) give(anyOf(rows));
     };
-    some(GameBagManager::getIndance()->getVItemData(), 25,
-         [&](int id) { order("item " + std::to_string(id) + " " + std::to_string(1 + upTo(200))); });
-    some(CLoadXml::GetXml()->GetGenIDConfigData(), 12,
-         [&](int id) { order("general " + std::to_string(id) + " " + std::to_string(1 + upTo(100))); });
+    constexpr int equipment = 1;
+    const auto& items = GameBagManager::getIndance()->getVItemData();
+    auto isEquipment = [&](int id) { return items.at(id).itemType == equipment; };
+    some(items, 40, [&](int id) {
+        order("item " + std::to_string(id) + " " + std::to_string(1 + upTo(isEquipment(id) ? 3 : 200)));
+    });
+    some(CLoadXml::GetXml()->GetGenIDConfigData(), 12, [&](int id) {
+        const std::string general = std::to_string(id);
+        order("general " + general + " " + std::to_string(1 + upTo(100)));
+        some(items, 12, [&](int item) {
+            if (isEquipment(item)) order("wears " + general + " " + std::to_string(item));
+        });
+    });
     some(CLoadXml::GetXml()->GetGenIDConfigData(), 20,
          [&](int id) { order("souls " + std::to_string(id) + " " + std::to_string(1 + upTo(300))); });
 }
