@@ -395,10 +395,16 @@ void Launch::frame() {
     deliver();
 }
 
+// With and without the pictures that are kept for their next use.
 void Launch::tellMemory() {
-    size_t pages = 0;
-    std::ifstream("/proc/self/statm") >> pages >> pages;
-    std::printf("%.0f minutes: %zu MB\n", age_ / 60, pages * static_cast<size_t>(getpagesize()) >> 20);
+    auto megabytes = [] {
+        size_t pages = 0;
+        std::ifstream("/proc/self/statm") >> pages >> pages;
+        return pages * static_cast<size_t>(getpagesize()) >> 20;
+    };
+    const size_t all = megabytes();
+    director::forgetCaches();
+    std::printf("%.0f minutes: %zu MB, %zu without caches\n", age_ / 60, all, megabytes());
     std::fflush(stdout);
     nextMemory_ += 600;
 }
