@@ -258,13 +258,17 @@ struct Cache {
     ByName<Ref<Picture>> files;
     std::vector<List> lists;  // the newest last; it wins
     Preparation preparation;
-    long decodedPixels = 0;
+    long decodedPixels = 0,
+         keptPixels = 0;  // since the start, and since the last time unused ones were forgotten
 
     Decoded decodeNow(std::string_view name) {
         if (auto ready = preparation.take(name)) return std::move(*ready);
         Decoded decoded = decode(name);
         count(decoded);
         return decoded;
+    }
+    void keep(const Picture& picture) {
+        keptPixels += static_cast<long>(picture.pixels.width * picture.pixels.height);
     }
     void count(const Decoded& decoded) {
         decodedPixels += static_cast<long>(decoded.pixels.width) * decoded.pixels.height;
@@ -329,11 +333,15 @@ Ref<Picture> pictures::get(std::string_view name) {
     auto found = files.find(name);
     if (found == files.end()) {
         found = files.emplace(name, loadPicture(cache().decodeNow(name), largestOnPage)).first;
+        cache().keep(*found->second);
     }
     return found->second;
 }
 
 void pictures::load(const std::vector<std::string_view>& names) {
+    // Whoever opens one screen after the other keeps the last ones at hand, not all.
+    constexpr long mostKept = 12'000'000;
+    if (cache().keptPixels > mostKept) forget();
     std::vector<std::string_view> fresh;
     for (std::string_view name : names) {
         bool known = cache().files.contains(name) || isSprite(name) ||
@@ -358,7 +366,8 @@ void pictures::load(const std::vector<std::string_view>& names) {
     }
     for (size_t i = 0; i < fresh.size(); ++i) {
         cache().count(decoded[i]);
-        cache().files.emplace(fresh[i], loadPicture(std::move(decoded[i]), largestOnPage));
+        auto entry = cache().files.emplace(fresh[i], loadPicture(std::move(decoded[i]), largestOnPage)).first;
+        cache().keep(*entry->second);
     }
 }
 
@@ -417,6 +426,7 @@ Ref<Picture> pictures::fromList(std::string_view listFile, std::string_view name
 }
 
 void pictures::forget() {
+    cache().keptPixels = 0;
     std::erase_if(cache().files, [](const auto& entry) { return entry.second->references() == 1; });
 }
 
