@@ -67,13 +67,23 @@ void Script::step(double seconds) {
 
 bool Script::comes(double seconds, const std::function<bool()>& what) {
     int looks = 4000;  // two seconds, and more on a busy machine, where the answer takes longer too
+    bool patient = true;
     for (double waited = 0;; waited += 1 / rate_) {
         while (!what() && gameOpenRequests() > 0 && looks-- > 0) {
             usleep(500);
             gameStep(0);
         }
         if (what()) return true;
-        if (waited >= seconds || ended_) return false;
+        if (ended_) return false;
+        if (waited >= seconds) {
+            // What the server sends unasked needs real time, too; then the game gets its time once more.
+            if (!std::exchange(patient, false)) return false;
+            for (int i = 0; i < 2000 && !what(); ++i) {
+                usleep(500);
+                gameStep(0);
+            }
+            waited = 0;
+        }
         frame();
     }
 }
