@@ -7,7 +7,7 @@
 #include "GameLogic/NewVersionGame/items/Reward.h"
 
 // The shops whose offers the server draws anew at set times and, for a price, at any time.
-enum RefreshType { REFRESH_MARKET, REFRESH_GUILD_STORE, REFRESH_ARENA_SHOP, REFRESH_TOWER_SHOP };
+enum RefreshType : int { REFRESH_MARKET, REFRESH_GUILD_STORE, REFRESH_ARENA_SHOP, REFRESH_TOWER_SHOP };
 
 // Kinds of money, as the tables number them.
 enum ConsumeType {

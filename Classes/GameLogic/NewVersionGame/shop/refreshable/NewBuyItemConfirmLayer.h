@@ -3,7 +3,7 @@
 #include "GameLogic/NewVersionGame/shop/ShopFamily.h"
 
 // The shops as this popup numbers them.
-enum BuyType { BUY_GUILD_STORE, BUY_MARKET, BUY_ARENA_SHOP, BUY_TOWER_SHOP };
+enum BuyType : int { BUY_GUILD_STORE, BUY_MARKET, BUY_ARENA_SHOP, BUY_TOWER_SHOP };
 
 // Asks in one line whether an offer shall be bought: price, money, goods.
 class NewBuyItemConfirmLayer : public Screen {
