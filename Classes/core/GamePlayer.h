@@ -157,8 +157,8 @@ class GamePlayer {
     int m_iScenceId = 0;  // background of the next battle
     bool m_bNewRole = false;
     int m_iBoughtEnergy = 0, m_iSurplusBuyEnergy = 0;
-    int m_iEnergyRecoverLeft = 0;  // seconds to the next energy point
-    int m_iEnergyRecoverDue = 0;   // its game time
+    int m_iRecoverEnergySeconds = 0;   // seconds to the next energy point
+    int m_iNextRecoverEnergyTime = 0;  // its game time
     int m_iSelectedStageEnergy = 0;
     std::string m_strOrderNumber;
     int m_iSdkChannel = 0, m_iChannelId = 0;
