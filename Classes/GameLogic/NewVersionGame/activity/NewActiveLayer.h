@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/activity/WelfarePages.h"
+#include "core/widgets/WelfarePages.h"
 
 // A frame for pages of welfare offers. It has no pages of its own.
 class NewActiveLayer : public WelfarePages {

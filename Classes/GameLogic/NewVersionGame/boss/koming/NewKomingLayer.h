@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/activity/WelfarePages.h"
+#include "core/widgets/WelfarePages.h"
 
 // KongMing's cottage as the one page of a popup.
 class NewKomingLayer : public WelfarePages {

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/activity/WelfarePages.h"
+#include "core/widgets/WelfarePages.h"
 
 // The hub of the welfare offers, with a tab for each. Only KongMing's cottage has a page so far.
 class WelfareSystemLayer : public WelfarePages {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/WelfarePages.h"
+#include "core/widgets/WelfarePages.h"
 
 using namespace engine;
 
