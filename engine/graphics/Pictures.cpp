@@ -303,22 +303,25 @@ List readList(const std::string& file) {
     if (auto folder = file.rfind('/'); folder != std::string::npos)
         sheet = file.substr(0, folder + 1) + sheet;
     Decoded decoded = decode(sheet);
-    const Pixels pixels = decoded.pixels;
-    list.sheet = loadPicture(std::move(decoded), largestSheetOnPage);
-    if (list.sheet->missing) return list;
+    const Rect whole{0, 0, static_cast<float>(decoded.pixels.width),
+                     static_cast<float>(decoded.pixels.height)};
+    const bool missing = !decoded.error.empty();
     for (const Value& entry : content["sprites"]) {
+        if (missing) break;
         auto number = [&](size_t i) { return static_cast<float>(entry[i].number()); };
         const Rect part{number(0), number(1), number(2), number(3)};
         float pixelsPerUnit = entry.size() > 4 ? number(4) : 1;
         bool inside = part.x >= 0 && part.y >= 0 && part.width > 0 && part.height > 0 &&
-                      part.right() <= list.sheet->size.width && part.top() <= list.sheet->size.height;
+                      part.right() <= whole.width && part.top() <= whole.height;
         if (!inside || !(pixelsPerUnit > 0)) {
             LOG_ERROR("%s:%d: sprite %s lies outside its sheet", file.c_str(), entry.line(),
                       entry.key().c_str());
             continue;
         }
-        list.sprites.emplace(entry.key(), Entry{part, drawnPart(pixels, part), pixelsPerUnit, nullptr});
+        list.sprites.emplace(entry.key(),
+                             Entry{part, drawnPart(decoded.pixels, part), pixelsPerUnit, nullptr});
     }
+    list.sheet = loadPicture(std::move(decoded), largestSheetOnPage);
     return list;
 }
 

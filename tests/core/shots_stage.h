@@ -7,10 +7,16 @@
 class ShotsStage : public CoreStage, public Camera {
   protected:
     ShotsStage() {
+        auto town = engine::make<Middle>();
         for (const char* part : {"kit/town-far.jpg", "kit/town-near.png"}) {
-            auto picture = engine::ImageView::create(part);
-            picture->setPosition(engine::director::visibleCentre());
-            scene->addChild(picture);
+            town->addChild(engine::ImageView::create(part));
         }
+        town->startUpdate();
+        scene->addChild(town);
     }
+
+  private:
+    struct Middle : engine::Node {
+        void update(float) override { setPosition(engine::director::visibleCentre()); }
+    };
 };

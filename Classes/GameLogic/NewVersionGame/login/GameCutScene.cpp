@@ -31,18 +31,24 @@ Ref<Scene> GameCutScene::scene() {
 
 GameCutScene::GameCutScene() {
     setName("GameCutScene");
-    setSize(director::windowSize());
     setTouchEnabled(true);
     Widget::onTouch(this, &GameCutScene::onTouch);
     GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::cutScene;
 
     animations::add(animation);
     auto story = Figure::create("GameCutScence");
-    story->setPosition(director::visibleCentre());
     story->onMovement({this, &GameCutScene::playOneMovementCallFunc});
     story_ = story;
     addChild(story);
+    update(0);
+    startUpdate();
     play();
+}
+
+// In the middle, whatever becomes of the surface.
+void GameCutScene::update(float) {
+    setSize(director::windowSize());
+    story_->setPosition(director::visibleCentre());
 }
 
 void GameCutScene::play() { story_->play("Animation_" + itostr(part_)); }

@@ -14,6 +14,7 @@ class GameCutScene : public engine::Panel {
     GameCutScene();
 
   protected:
+    void update(float seconds) override;
     void closed() override;
 
   private:
