@@ -12,6 +12,7 @@ using namespace engine;
 
 namespace {
 int openPopups = 0;
+constexpr int rootTag = 9527;  // for who knows a screen as a node only
 }  // namespace
 
 Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::move(registeredName)) {
@@ -40,7 +41,10 @@ Widget* Screen::load(std::string_view layout, Margins margins, int z) {
         root->setPosition(director::designSize().width / 2, director::designSize().height / 2);
     }
     layer->addChild(root);
-    if (!root_) root_ = root;
+    if (!root_) {
+        root_ = root;
+        root->setTag(rootTag);
+    }
     return root;
 }
 

@@ -37,6 +37,8 @@ class LoginStage : public testing::Test {
         CMessageHandler::getInstance()->start();
         CLoadXml::GetXml()->LoadTablesXml();
         GamePlayer::GetPlayer()->m_iChannelId = 2;
+        GamePlayer::GetPlayer()->SetReLoginCode("");  // nobody has entered yet
+        GamePlayer::GetPlayer()->m_iMainState = MainState::popupsToCome;
         director::replaceScene(FianalLoginScene::scene());
         director::step(0);
         scene()->stopTimer("checkUpdate");

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 
+#include "Camera.h"
 #include "core/text/ConfigText.h"
 #include "GameLogic/NewVersionGame/login/ResourceArchive.h"
 #include "login_stage.h"
@@ -170,6 +171,8 @@ TEST_F(Update, ThatFailsCanBeTriedAgainOrLeftAlone) {
     tap("Button_UpdateAtOnce");
     ASSERT_TRUE(workEndsWith("NewUpdateErrorLayer"));
     std::string connection = text("NewUpdateErrorLayer/Label_Info");
+    run(0.3);
+    Camera().shoot("update-failed");
     EXPECT_EQ(connection, configText("ConnectFail"));
 
     offer({{"../outside", "x"}});
@@ -185,6 +188,25 @@ TEST_F(Update, ThatFailsCanBeTriedAgainOrLeftAlone) {
     tap("Button_GoOn");
     EXPECT_TRUE(shows("Panel_ClickScreen"));
     EXPECT_TRUE(find("ImageView_ClickScreenEnter"));
+    run(1);
+    Camera().shoot("tap-to-start");
+}
+
+TEST_F(Update, LooksAsItShould) {
+    Camera camera;
+    camera.shoot("start");
+    scene()->checkUpdate();
+    ASSERT_TRUE(shows("Button_UpdateAtOnce"));
+    run(0.3);
+    camera.shoot("update-offered");
+    server.order("on package.zip half");
+    tap("Button_UpdateAtOnce");
+    ASSERT_TRUE(workerBrings([] { return std::atoi(text("Label_UpdatePercent").c_str()) > 0; }));
+    run(0.3);
+    camera.shoot("update");
+    server.order("version 1.0.9");
+    server.order("release package.zip");
+    ASSERT_TRUE(workEndsWith("Label_New"));
 }
 
 TEST_F(Update, IsNotOfferedToAClientThatIsTooOld) {
@@ -193,4 +215,5 @@ TEST_F(Update, IsNotOfferedToAClientThatIsTooOld) {
     EXPECT_TRUE(shows("NewVersionErrorLayer/Button_Ok"));
     run(1);
     EXPECT_FALSE(find("Button_UpdateAtOnce"));
+    Camera().shoot("client-too-old");
 }

@@ -20,8 +20,6 @@ class Road : public LoginStage, public testing::WithParamInterface<Trouble> {
   protected:
     Road() {
         if (GetParam().player <= Trouble::withChannel) server.order("role");
-        GamePlayer::GetPlayer()->SetReLoginCode("");
-        GamePlayer::GetPlayer()->m_iMainState = MainState::popupsToCome;
         GamePlatform shell{};
         shell.context = this;
         shell.login = [](void* self) { static_cast<Road*>(self)->answerLogin(); };

@@ -49,8 +49,9 @@ TEST_F(Zones, OneThatIsOpenCanBePickedOnce) {
     std::string all;
     for (int id = 1; id <= 14; ++id)
         all += (id > 1 ? "," : "") + zone(id, "zone" + std::to_string(id), id % 4);
-    take(R"({"recentZones":[)" + zone(2, "old name") + "," + zone(5, "e") + "," + zone(6, "f") + "," +
-         zone(9, "i") + R"(],"zones":[)" + all + "]}");
+    take(R"({"recentZones":[)" + zone(2, "old name") + "," + zone(5, "e") + "," + zone(2, "b") + "," +
+         zone(9, "i") + R"(],"recommendZones":[)" + zone(4, "d") + "," + zone(5, "e") + "," + zone(4, "d") +
+         "," + zone(6, "f") + R"(],"zones":[)" + all + "]}");
     scene()->AddServerListLayer();
     run(0.5);
     EXPECT_EQ(text("Label_TotalName"), "中原");
@@ -72,6 +73,8 @@ TEST_F(Zones, OneThatIsOpenCanBePickedOnce) {
         inspect::isTouchable(*find("NewVersionChoseZoneRecent_9")));  // one beside the other, however many
     recent->scrollToLeft();
     run(0.1);
+    EXPECT_TRUE(find("NewVersionChoseZoneRecom_5"));
+    EXPECT_FALSE(find("NewVersionChoseZoneRecom_6"));  // the list has started again before
 
     tap("NewVersionChoseZoneRecent_2", 2);
     EXPECT_EQ(player->m_currentZone.name, "zone2");  // the list of all zones is the latest

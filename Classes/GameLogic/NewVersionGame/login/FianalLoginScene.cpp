@@ -46,6 +46,11 @@ FianalLoginScene::FianalLoginScene() : Screen("FianalLoginScene", {}) {
     }
 }
 
+void FianalLoginScene::entered() {
+    Screen::entered();
+    LOG_DEBUG("FianalLoginScene::entered");
+}
+
 bool FianalLoginScene::hasOwnAccounts() {
     const int channel = GamePlayer::GetPlayer()->m_iChannelId;
     return channel == 1 || channel == 2;

@@ -52,6 +52,7 @@ class FianalLoginScene : public Screen {
     ChannelLogin channelLogin;
 
   protected:
+    void entered() override;
     void update(float seconds) override;
 
   private:

@@ -45,10 +45,13 @@ void FinalClickEnterGame::ReqUniteLoginGame(const std::string& url) {
     // What follows the question mark opens the account to whoever reads it.
     LOG_INFO("Req Url = %s", url.substr(0, url.find('?')).c_str());
     Handler<const HttpReply&> answered(this, &FinalClickEnterGame::ReqUniteLoginGameCallback);
+    if (auto scene = FianalLoginScene::getInstance()) scene->ShowLoading(true);
     http::get(url, [answered](const HttpReply& reply) { answered(reply); });
 }
 
 void FinalClickEnterGame::ReqUniteLoginGameCallback(const HttpReply& reply) {
+    auto scene = FianalLoginScene::getInstance();
+    if (scene) scene->ShowLoading(false);
     auto login = reply.success ? WebReply::read(reply.body) : std::nullopt;
     if (!login || login->code() != web::loggedIn) {
         GameApi::SendError(login ? login->msg() : "Network error");
@@ -60,9 +63,7 @@ void FinalClickEnterGame::ReqUniteLoginGameCallback(const HttpReply& reply) {
     player->m_iChannelId = player->m_iSdkChannel;
     player->m_iAccountId = login->number("unitizationId");
     player->SetLoginCode(login->text("loginCode"));
-    if (auto scene = FianalLoginScene::getInstance()) {
-        scene->channelLogin = {player->m_iAccountId, player->GetLoginCode()};
-    }
+    if (scene) scene->channelLogin = {player->m_iAccountId, player->GetLoginCode()};
     CLoadXml::GetXml()->LoadTablesXml();
     goOnAtOnce(&FianalLoginScene::AddEnterLayer);
 }

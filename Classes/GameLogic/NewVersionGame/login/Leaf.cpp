@@ -44,7 +44,11 @@ void Leaf::LeafCreat() {
     leaf->setPosition(static_cast<float>(randomOn(-500, 640)), static_cast<float>(randomOn(500, 700)));
     leaf->setScale(leafScale);
     addChild(leaf);
-    leaf->run(fall(director::windowSize().width));
-    leaf->run(swing());
-    leaf->run(tumble());
+    playLeafAnim(*leaf);
+}
+
+void Leaf::playLeafAnim(Node& leaf) {
+    leaf.run(fall(director::windowSize().width));
+    leaf.run(swing());
+    leaf.run(tumble());
 }

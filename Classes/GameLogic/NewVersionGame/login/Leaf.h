@@ -8,4 +8,5 @@ class Leaf : public engine::Node {
 
   private:
     void LeafCreat();
+    void playLeafAnim(engine::Node& leaf);
 };

@@ -51,7 +51,7 @@ std::string reason(ResourceUpdate::Result result) {
 NewCheckUpdateLayer::NewCheckUpdateLayer()
     : LoginStep("NewCheckUpdateLayer"), folder_(files::writablePath() + "package") {
     load("ui/NewVersionLogin/NewOnlineUpdateLayer.json");
-    onClick("Button_UpdateAtOnce", &NewCheckUpdateLayer::fetch);
+    onClick("Button_UpdateAtOnce", &NewCheckUpdateLayer::update);
     onClick("Button_Exit", [](Widget*) { endApplication(); });
     // Resources that were made for another client must not hide this one's own.
     std::string installed = settings::getText(installedKey);
@@ -141,7 +141,7 @@ void NewCheckUpdateLayer::showUpdateTips() {
 
 // ---- The update
 
-void NewCheckUpdateLayer::fetch() {
+void NewCheckUpdateLayer::update(Widget*) {
     setEnabled("Panel_UpdateTips", false);
     setVisible("Panel_UpdateProgress", true);
     update_ = std::make_unique<ResourceUpdate>(archiveAddress(), folder_, archiveBytes_);
@@ -158,6 +158,7 @@ void NewCheckUpdateLayer::update(float) {
         settings::setText(installedKey, serverVersion_);
         return enter();
     }
+    if (result == ResourceUpdate::Result::noConnection) LOG_WARNING("net is not available");
     addChild(make<NewUpdateErrorLayer>(reason(result), NewUpdateErrorLayer::ErrorFrom::update), 2);
 }
 

@@ -19,14 +19,14 @@ class NewCheckUpdateLayer : public LoginStep {
     void enter();  // goes on with the resources that are there
 
   protected:
-    void update(float seconds) override;
+    void update(float seconds) override;  // shows how far the update is
 
   private:
     void showChecking();
     void getServerVersion(const engine::HttpReply& reply);
     void offer();
     void showUpdateTips();
-    void fetch();
+    void update(engine::Widget* sender);  // the player wants it
     void showProgress();
 
     std::string folder_, serverVersion_;

@@ -1,5 +1,7 @@
 #include "GameLogic/NewVersionGame/login/NewVersionChoseZone.h"
 
+#include <algorithm>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
@@ -49,9 +51,8 @@ NewVersionChoseZone::NewVersionChoseZone() : LoginStep("NewVersionChoseZone") {
     onClick("Button_Close", &NewVersionChoseZone::OnClose);
     InitArea();
     InitAll();
-    InitRow("ScrollView_Recom", "NewVersionChoseZoneRecom_", GamePlayer::GetPlayer()->m_mapRecommendZones);
-    InitRow("ScrollView_Recent", "NewVersionChoseZoneRecent_", GamePlayer::GetPlayer()->m_mapRecentZones);
-    setVisible("Label_NoRecent", GamePlayer::GetPlayer()->m_mapRecentZones.empty());
+    InitRecom();
+    InitRecent();
     GameApi::showWinAction(root(), SHOW_WIN_POP);
 }
 
@@ -94,13 +95,27 @@ void NewVersionChoseZone::InitAll() {
     }
 }
 
+void NewVersionChoseZone::InitRecom() {
+    Zones zones = GamePlayer::GetPlayer()->m_mapRecommendZones;
+    // The platform may fill up the list by starting again.
+    auto again = std::find_if(zones.begin(), zones.end(), [&](const auto& entry) {
+        return entry.first != zones.begin()->first && entry.second.id == zones.begin()->second.id;
+    });
+    zones.erase(again, zones.end());
+    InitRow("ScrollView_Recom", "NewVersionChoseZoneRecom_", zones);
+}
+
+void NewVersionChoseZone::InitRecent() {
+    const Zones& zones = GamePlayer::GetPlayer()->m_mapRecentZones;
+    setVisible("Label_NoRecent", zones.empty());
+    InitRow("ScrollView_Recent", "NewVersionChoseZoneRecent_", zones);
+}
+
 void NewVersionChoseZone::InitRow(const char* viewName, const char* itemName, const Zones& zones) {
     auto view = widget<ScrollView>(viewName);
     if (!view) return;
     float width = 0;
     for (const auto& [position, zone] : zones) {
-        // The platform may fill up the list by starting again.
-        if (width > 0 && zone.id == zones.begin()->second.id) break;
         Ref<Widget> item = InitServerItem(zone, itemName);
         if (!item) return;
         item->setPosition(width, 0);

@@ -13,6 +13,8 @@ class NewVersionChoseZone : public LoginStep {
   private:
     void InitArea();
     void InitAll();
+    void InitRecom();
+    void InitRecent();
     void InitRow(const char* viewName, const char* itemName, const std::map<int, SERVER_LIST>& zones);
     engine::Ref<engine::Widget> InitServerItem(const SERVER_LIST& zone, const char* name);
     void OnTouchArea(engine::Widget* area);

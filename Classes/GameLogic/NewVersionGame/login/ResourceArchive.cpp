@@ -6,10 +6,12 @@
 #include <unzip.h>
 
 #include <array>
+#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -51,7 +53,11 @@ bool writeAll(int file, const char* data, size_t left) {
 class Unpacking {
   public:
     Unpacking(const std::string& archive, const std::string& folder, const std::atomic<bool>& givenUp)
-        : zip_(unzOpen64(archive.c_str())), target_(folder), beside_(folder + ".new"), givenUp_(givenUp) {}
+        : archive_(archive),
+          zip_(unzOpen64(archive.c_str())),
+          target_(folder),
+          beside_(folder + ".new"),
+          givenUp_(givenUp) {}
     ~Unpacking() {
         if (zip_) unzClose(zip_);
         std::error_code ignored;
@@ -59,7 +65,7 @@ class Unpacking {
     }
 
     Result run() {
-        if (!zip_) return damaged("can not open downloaded zip file", "");
+        if (!zip_) return damaged("can not open downloaded zip file", archive_);
         std::error_code ignored;
         fs::remove_all(beside_, ignored);
         Result result = forEachEntry(&Unpacking::check);
@@ -151,35 +157,65 @@ class Unpacking {
         while (true) {
             if (givenUp_) return Result::working;
             int count = unzReadCurrentFile(zip_, block.data(), block.size());
-            if (count < 0) return damaged("can not read zip file", entry.name);
+            if (count < 0) {
+                LOG_ERROR("can not read zip file %s, error code is %d", entry.name.c_str(), count);
+                return Result::damaged;
+            }
             if (count == 0) break;
             if (!writeAll(file, block.data(), static_cast<size_t>(count))) return notWritten(path);
             written += static_cast<ZPOS64_T>(count);
             if (written > entry.info.uncompressed_size) break;
         }
         if (written != entry.info.uncompressed_size) return damaged("wrong size of", entry.name);
-        return fsync(file) == 0 ? Result::done : notWritten(path);
-    }
-
-    Result moveIntoPlace() {
-        std::vector<fs::path> files;
-        std::error_code error;
-        // First whatever may still fail.
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(beside_, error)) {
-            fs::path name = entry.path().lexically_relative(beside_);
-            if (!entry.is_directory()) {
-                files.push_back(name);
-            } else if (!engine::files::createFolder(target_ / name)) {
-                return Result::noRoom;
-            }
-        }
-        for (const fs::path& name : files) {
-            fs::rename(beside_ / name, target_ / name, error);
-            if (error) return damaged("can not replace", name);
-        }
         return Result::done;
     }
 
+    Result moveIntoPlace() {
+        std::vector<fs::path> files, folders = {target_};
+        std::error_code error;
+        // First whatever may still fail.
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(beside_, error)) {
+            if (!entry.is_directory()) {
+                files.push_back(entry.path());
+                continue;
+            }
+            folders.push_back(inTarget(entry.path()));
+            if (!engine::files::createFolder(folders.back())) return Result::noRoom;
+        }
+        if (Result result = sync(files); result != Result::done) return result;
+        for (const fs::path& file : files) {
+            fs::rename(file, inTarget(file), error);
+            if (error) return damaged("can not replace", inTarget(file));
+        }
+        return sync(folders);
+    }
+
+    fs::path inTarget(const fs::path& path) const { return target_ / path.lexically_relative(beside_); }
+
+    // Until the device keeps them, also without power. Waiting for several at a time takes hardly longer than
+    // for one.
+    Result sync(const std::vector<fs::path>& paths) const {
+        std::atomic<size_t> next = 0;
+        std::atomic<bool> failed = false;
+        auto work = [&] {
+            for (size_t i = next++; i < paths.size() && !givenUp_ && !failed; i = next++) {
+                int file = open(paths[i].c_str(), O_RDONLY | O_CLOEXEC);
+                // Some file systems know no sync of folders.
+                if (file < 0 || (fsync(file) != 0 && errno != EINVAL)) {
+                    failed = true;
+                    notWritten(paths[i]);
+                }
+                if (file >= 0) close(file);
+            }
+        };
+        std::array<std::thread, 8> waiting;
+        for (std::thread& thread : waiting) thread = std::thread(work);
+        for (std::thread& thread : waiting) thread.join();
+        if (failed) return Result::noRoom;
+        return givenUp_ ? Result::working : Result::done;
+    }
+
+    std::string archive_;
     unzFile zip_;
     fs::path target_, beside_;
     const std::atomic<bool>& givenUp_;
