@@ -42,6 +42,7 @@ class Claims : public TownStage {
             general.set_type(VGenSoul::SOUL);
         };
         fill(*award.add_itemlist(), *award.mutable_vgensoul());
+        award.mutable_vgensoul()->clear_type();  // then it reads as the general himself
         award.set_status(RespActivityAwardMsg::REWARD_SUCCESS);
         award.set_coin(500);  // what was won
         award.set_gold(30);
@@ -113,6 +114,9 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
             EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(position, false)->num(), 5);
             const bool givesSouls = &claim.granted != &task && &claim.granted != &box;
             EXPECT_EQ(GeneralManager::getInstance()->soulCount(souls), givesSouls ? 11 : 0);
+            if (&claim.granted == &award) {
+                EXPECT_EQ(tip(), (Reward{Reward::general, souls, 11}.gained()));
+            }
             EXPECT_TRUE(isOpen("RewardArrival"));
             EXPECT_EQ(isOpen(claim.screen), !closed);
             if (!closed) player->GetRegisterLayer(claim.screen)->removeFromParent();

@@ -116,6 +116,15 @@ TEST(Codec, NothingOfADamagedBodyIsUsed) {
     }
 }
 
+TEST(Codec, TellsWhatAnIncompleteBodyLacks) {
+    LogLines log;
+    RespActivityListMsg message;
+    EXPECT_TRUE(decode(message, fromHex("0A 0C 08 01 12 01 41 1A 01 42 2A 02 08 05")));
+    ASSERT_EQ(log.lines.size(), 1u);
+    EXPECT_NE(log.lines[0].find("RespActivityListMsg"), std::string::npos);
+    EXPECT_EQ(message.activitylist(0).taskinfolist(0).taskid(), 5);
+}
+
 TEST(Codec, AbsentFieldsReadTheirFirstValue) {
     EXPECT_EQ(FightMsg().status(), FightMsg::SUCC);
     EXPECT_EQ(Army().pos(), 1);

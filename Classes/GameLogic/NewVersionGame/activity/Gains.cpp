@@ -45,12 +45,10 @@ int gains::put(const VItem& item) {
 
 void gains::stack(const VItem& item) { tell(Reward::item, item.itemid(), put(item)); }
 
-void gains::souls(const VGenSoul& record) {
+void gains::souls(const VGenSoul& record, int shownAs) {
     if (record.genid() == 0) return;
     GeneralManager* generals = GeneralManager::getInstance();
-    const bool isGeneral = record.has_type() && record.type() == VGenSoul::GEN;
     const VGenSoul* before = generals->GetGenSoul(record.genid());
-    tell(isGeneral ? Reward::general : Reward::souls, record.genid(),
-         record.num() - (before ? before->num() : 0));
+    tell(shownAs, record.genid(), record.num() - (before ? before->num() : 0));
     generals->SetGenSoul(record);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "GameLogic/NewVersionGame/items/Reward.h"
 
 class VGenSoul;
 class VItem;
@@ -12,6 +13,6 @@ int put(const VItem& item);  // silently; how many there are more now
 void coin(int total);  // less than there is changes nothing
 void gold(int total);
 void stack(const VItem& item);
-void souls(const VGenSoul& record);
+void souls(const VGenSoul& record, int shownAs = Reward::souls);
 
 }  // namespace gains

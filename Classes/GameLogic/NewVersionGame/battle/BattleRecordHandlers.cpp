@@ -1,4 +1,3 @@
-#include "core/GameApi.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
 #include "FlightManager.h"
@@ -7,14 +6,13 @@
 
 namespace {
 
+// A battle that the server has worked out: its record is kept, nothing plays it.
 class BattleFightCmd : public HandlerOf<FightMsg> {
     void handle(const FightMsg& record) override {
         if (record.status() != FightMsg::SUCC) {
-            LOG_INFO("battle error:%d", static_cast<int>(record.status()));
-            return;
+            return LOG_INFO("battle error:%d", static_cast<int>(record.status()));
         }
         FlightManager::getFlightManagerIndance()->SetFightData(record);
-        GameApi::ReplaceNewBattleScene(false);
     }
 };
 

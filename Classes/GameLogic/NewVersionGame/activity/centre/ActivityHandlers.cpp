@@ -51,7 +51,8 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
         gains::coin(role.coin() + reply.coin());
         gains::gold(role.gold() + reply.gold());
         for (const VItem& item : reply.itemlist()) gains::stack(item);
-        gains::souls(reply.vgensoul());
+        const bool isGeneral = reply.vgensoul().type() == VGenSoul::GEN;
+        gains::souls(reply.vgensoul(), isGeneral ? Reward::general : Reward::souls);
         const int general = reply.geninfo().genid();
         if (general == 0) return;
         GeneralManager* generals = GeneralManager::getInstance();

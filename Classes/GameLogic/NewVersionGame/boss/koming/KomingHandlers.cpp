@@ -113,16 +113,15 @@ class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
     }
 };
 
-// A battle that the server has worked out.
+// A battle that the server has worked out: its record is kept, nothing plays it.
 class KomingBattleHandler : public HandlerOf<RespKomingBattleMsg> {
     void handle(const RespKomingBattleMsg& reply) override {
         if (auto page = KMHelpRewardPanel::getKMHelpRewardPanel()) page->RespKomingBattleMsgCalled(reply);
-        if (reply.status() != RespKomingBattleMsg::SUCC || !Town::getInstance()) return;
+        if (reply.status() != RespKomingBattleMsg::SUCC) return;
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), 3, reply.reward());
         record->setFlightType(FLIGHT_TYPE_KONGMING);
         record->getUpdateSimpleGen()->assign(reply.simplegenlist().begin(), reply.simplegenlist().end());
-        GameApi::ReplaceNewBattleScene(false);
     }
 };
 

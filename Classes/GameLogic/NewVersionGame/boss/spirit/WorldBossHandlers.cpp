@@ -204,20 +204,18 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
     }
 };
 
-// A battle that the server has worked out.
+// A battle that the server has worked out: its record is kept, nothing plays it.
 class SoulBattleHandler : public HandlerOf<RespSoulsBattleMsg> {
     void handle(const RespSoulsBattleMsg& reply) override {
         if (reply.status() != RespSoulsBattleMsg::SUCC) return explain(reply.status());
         store()->recordLastTime(GamePlayer::GameTime());
         if (reply.has_cursoldiernum()) store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
         if (reply.has_rolecoin()) role()->set_coin(reply.rolecoin());
-        if (!Town::getInstance()) return;
         VReward reward;
         reward.set_coinreward(reply.fixedcoin());
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), reply.result() == BattleResult_Win ? 3 : 1, reward);
         record->setFlightType(FLIGHT_TYPE_WORLD_BOSS);
-        GameApi::ReplaceNewBattleScene(false);
         LOG_INFO("Enter SoulsBattle successful");
     }
 };
