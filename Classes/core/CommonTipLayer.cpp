@@ -10,17 +10,11 @@
 
 using namespace engine;
 
-void CommonTipLayer::show(std::string_view text) {
+void CommonTipLayer::create(std::string_view text) {
     Scene* scene = director::runningScene();
     if (!scene) return;
-    auto layer = findScreen<CommonTipLayer>("CommonTipLayer");
-    if (layer && layer->standsInRunningScene()) {
-        layer->moveTo(scene, 100);  // above popups that have opened since
-    } else {
-        auto fresh = make<CommonTipLayer>();
-        scene->addChild(fresh, 100);
-        layer = fresh;
-    }
+    auto layer = make<CommonTipLayer>();
+    scene->addChild(layer, 100);
     layer->AddTextString(text);
 }
 
@@ -38,6 +32,7 @@ CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", {}) {
 
 void CommonTipLayer::AddTextString(std::string_view text) {
     LOG_INFO("CommonTipLayer::AddTextString");
+    moveTo(parent(), 100);  // above popups that have opened since
     Ref<Widget> line = layouts::load("ui/NewVersionLogin/NewMsgTipLayer.json");
     if (!line) return;
     for (const char* label : {"Label_TipContent", "Label_TipContent_1", "Label_TipContent_2",
@@ -66,6 +61,12 @@ void CommonTipLayer::AddTextString(std::string_view text) {
         background->setScale(1, 0);
         appear = together({scaleTo(0.5f, 1), fadeIn(0.5f)});
     }
-    background->run(sequence({appear, delay(2), together({scaleTo(0.3f, 1, 0), fadeOut(0.3f)}),
-                              call([root = line.get()](Node*) { root->removeFromParent(); })}));
+    background->run(sequence({appear, delay(2), call([this](Node* shown) { missAct(shown); })}));
 }
+
+void CommonTipLayer::missAct(Node* background) {
+    background->run(sequence(
+        {together({scaleTo(0.3f, 1, 0), fadeOut(0.3f)}), call([this](Node* faded) { removeItem(faded); })}));
+}
+
+void CommonTipLayer::removeItem(Node* background) { background->parent()->removeFromParent(); }

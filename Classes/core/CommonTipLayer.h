@@ -7,12 +7,15 @@
 // touches. GameApi::SendError feeds it.
 class CommonTipLayer : public Screen {
   public:
-    static void show(std::string_view text);
+    static void create(std::string_view text);  // above whatever shows
 
     CommonTipLayer();
     void AddTextString(std::string_view text);
 
   private:
+    void missAct(engine::Node* background);  // a line has been shown
+    void removeItem(engine::Node* background);
+
     engine::Node* container_ = nullptr;  // moves up by a slot for each line
     int lines_ = 0;
 };

@@ -59,7 +59,10 @@ std::string GameApi::fill(std::string_view text, std::initializer_list<FormatArg
     return given.empty() ? std::string(text) : format(text, given.data(), given.size());
 }
 
-void GameApi::SendError(std::string_view text) { CommonTipLayer::show(text); }
+void GameApi::SendError(std::string_view text) {
+    auto tips = findScreen<CommonTipLayer>("CommonTipLayer");
+    tips && tips->standsInRunningScene() ? tips->AddTextString(text) : CommonTipLayer::create(text);
+}
 
 std::string GameApi::CheckDirtyWordForString(std::string_view text) {
     std::string masked(text);

@@ -150,6 +150,10 @@ class GamePlayer {
 
     // The pieces of a text with tokens and colours, for labels such as ColorLable.
     static std::vector<AnalyzeTextStruct> analyzeText(std::string_view text);
+    // Its two steps: tokens first, then colours.
+    static std::string analyzeTextForReplace(std::string_view text);
+    static std::string findReplaceText(const std::string& token);
+    static std::vector<AnalyzeTextStruct> analyzeTextForColor(std::string_view text);
 
     // ---- State that screens hand to each other.
     MainState m_iMainState = MainState::popupsToCome;

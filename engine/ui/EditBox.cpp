@@ -95,15 +95,15 @@ void EditBox::detached() {
     edit_(this, EditEvent::closed);
 }
 
-void EditBox::close() {
-    if (isOpen()) keyboard::close();
+void EditBox::closeIME() {
+    if (getIMEOpen()) keyboard::close();
 }
 
 void EditBox::insertText(std::string_view text) {
     if (text == "\n") {
         Ref<EditBox> alive(this);
         edit_(this, EditEvent::returned);
-        close();
+        closeIME();
         return;
     }
     std::string before = text_;
@@ -127,7 +127,7 @@ void EditBox::entered() {
     listener.swallow = true;
     listener.began = [this](const Touch& touch) {
         if (!touch::reaches(*this, touch.position)) {
-            close();
+            closeIME();
             return false;
         }
         touchChanged(TouchEvent::pressed, touch);
@@ -138,7 +138,7 @@ void EditBox::entered() {
         Ref<EditBox> alive(this);
         bool inside = contains(touch.position);
         touchChanged(inside ? TouchEvent::released : TouchEvent::cancelled, touch);
-        if (inside && isRunning()) open();
+        if (inside && isRunning()) openIME();
     };
     listener.cancelled = [this](const Touch& touch) { touchChanged(TouchEvent::cancelled, touch); };
     touch::listen(this, touchPriority, std::move(listener));
@@ -167,11 +167,12 @@ void EditBox::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     const TextBlock& text = text_.empty() ? placeholder_ : shown_;
     Size written = text.size();
     // The end of a long text stays in view while somebody types.
-    float tooLong = isOpen() && !text_.empty() ? std::max(0.f, written.width + cursorWidth - area.width) : 0;
+    float tooLong =
+        getIMEOpen() && !text_.empty() ? std::max(0.f, written.width + cursorWidth - area.width) : 0;
     canvas.pushClip(area, toWorld);
     Transform place{1, 0, 0, 1, area.x - tooLong, (size.height - written.height) / 2};
     text.draw(canvas, toWorld * place, paint);
-    if (isOpen() && blink_ < blinkSeconds) {
+    if (getIMEOpen() && blink_ < blinkSeconds) {
         float x = area.x - tooLong + (text_.empty() ? 0 : written.width);
         float height = shown_.style().size * 1.2f;
         canvas.fill({x, (size.height - height) / 2, cursorWidth, height}, toWorld, shown_.style().color,

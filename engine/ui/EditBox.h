@@ -31,9 +31,9 @@ class EditBox : public Widget, public HasText, public HasPicture, public Keyboar
     void setLimit(int characters);                      // 0: none
     void setKind(KeyboardKind kind);
 
-    bool open() { return keyboard::open(this); }
-    void close();
-    bool isOpen() const { return keyboard::field() == this; }
+    bool openIME() { return keyboard::open(this); }
+    void closeIME();
+    bool getIMEOpen() const { return keyboard::field() == this; }
 
     // After each change.
     void onEdit(Handler<EditBox*, EditEvent> handler) { edit_ = std::move(handler); }

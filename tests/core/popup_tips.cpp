@@ -6,11 +6,11 @@
 #include "core/tips/NewMyTipLayer.h"
 #include "core/tips/NewOtherItemTips.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
-#include "core/tips/NewSoulTipsLayer.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
 #include "shots_stage.h"
 #include "stores/requests.h"
 #include "vo/KqVGenSoul.pb.h"
@@ -67,7 +67,7 @@ TEST_F(Tips, OfPeopleAndItems) {
     soul.set_genid(37);
     soul.set_num(26);
     GeneralManager::getInstance()->SetGenSoul(soul);
-    auto general = open(NewSoulTipsLayer::create(37, GeneralManager::getInstance()->soulCount(37)));
+    auto general = open(NewSoulTipsLayer::create(37));
     EXPECT_EQ(text(general, "Label_Number"), "26");
     shoot("tip-soul");
 
@@ -80,8 +80,7 @@ TEST_F(Tips, OfPeopleAndItems) {
     run(0.5);
     EXPECT_FALSE(isOpen("NewSoulTipsLayer"));
 
-    auto monster =
-        open(NewMonsterTipsLayer::create(FlightManager::getFlightManagerIndance()->getOneBossData(900)));
+    auto monster = open(NewMonsterTipsLayer::create(900));
     EXPECT_EQ(text(monster, "Label_DataType") + text(monster, "Label_Number"), "等級35");
     shoot("tip-monster");
     monster->close();
@@ -95,8 +94,8 @@ TEST_F(Tips, OfPeopleAndItems) {
     shoot("tip-item");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 
-    NewSoulTipsLayer::create(12345, 0);
-    NewMonsterTipsLayer::create(nullptr);
+    NewSoulTipsLayer::create(12345);
+    NewMonsterTipsLayer::create(12345);
     EXPECT_EQ(log.lines.size(), 2u);
 }
 

@@ -39,10 +39,10 @@ TEST_F(Fields, OneLineTakesWhatItsRuleAllows) {
     auto title = ChatCursorTextField::textFieldWithPlaceHolder("標題", "Arial", 25, {300, 40});
     title->setMaximum(10);
     scene->addChild(title);
-    ASSERT_TRUE(title->open());
+    ASSERT_TRUE(title->openIME());
     keyboard::insert(repeated("字", 9));
     keyboard::insert("\n");
-    EXPECT_TRUE(title->isOpen()) << "the return key is for nothing here";
+    EXPECT_TRUE(title->getIMEOpen()) << "the return key is for nothing here";
     keyboard::insert("趙子龍");
     keyboard::insert("多");
     EXPECT_EQ(title->text(), repeated("字", 9) + "趙");
@@ -51,7 +51,7 @@ TEST_F(Fields, OneLineTakesWhatItsRuleAllows) {
 
     auto chat = ChattingCursorLeftTextField::textFieldWithPlaceHolder("說點什麼", "Arial", 30, {300, 40});
     scene->addChild(chat);
-    ASSERT_TRUE(chat->open());
+    ASSERT_TRUE(chat->openIME());
     keyboard::insert("a");
     EXPECT_EQ(chat->text(), "") << "no maximum, no text";
     chat->setMaximum(28);

@@ -54,10 +54,13 @@ TEST_F(Markup, CutsTextsIntoColours) {
         {"#name##level# #coin#", "[趙雲7 銀兩]"},
         {"#odd##coin##none#", "[#odd#銀兩#none#]"},
         {"#name# #", "[#name# #]"},
+        {"}{|1,2,3|a/}", "[}][1,2,3 a]"},
         {"{|9,9,9|#name#/}!", "[9,9,9 趙雲][!]"},
     };
     for (auto& [text, expected] : cases) EXPECT_EQ(pieces(text), expected) << text;
     EXPECT_EQ(GamePlayer::analyzeText(std::string(5000, '{')).size(), 1u);
+    GamePlayer::GetPlayer()->GetRole()->set_name("a/}{b");
+    EXPECT_EQ(pieces("{|9,9,9|#name#/}!"), "[9,9,9 a/}{b][!]");
 }
 
 // Players choose their names, and any of them could speak in the system's voice otherwise.
@@ -98,6 +101,25 @@ TEST_F(Markup, LabelsFollowEachOtherAndWrap) {
               (std::vector<Piece>{{"12345678901234567890", 0, 0}, {"next", 1, 0}}));
     EXPECT_EQ(laidOut("三個字{|255,0,0|紅\n下/}完", 0, 20),
               (std::vector<Piece>{{"三個字", 0, 0}, {"紅", 0, 60}, {"下", 1, 0}, {"完", 1, 20}}));
+}
+
+TEST_F(Markup, LabelsGrowPieceByPiece) {
+    auto label = ColorLable::create("一二三{|255,0,0|四/}", 80, 20);
+    label->addString("五六\n七", 20, {0, 0, 255});
+    EXPECT_EQ(label->getStringValue(), "一二三四五六\n七");
+    EXPECT_EQ(label->getStringLength(), 22);
+    EXPECT_EQ(label->size(), (Size{80, 60}));
+    const auto& pieces = label->children();
+    ASSERT_EQ(pieces.size(), 4u);
+    EXPECT_EQ(pieces[2]->position(), (Vec2{0, 40}));
+
+    label->setFontSize(30);
+    label->setFontAnchorPoint({0, 0});
+    EXPECT_EQ(pieces[3]->position(), (Vec2{180, 30}));
+    EXPECT_EQ(pieces[3]->anchor(), (Vec2{0, 0}));
+    label->setText("{|1,2,3|x/}");
+    ASSERT_EQ(pieces.size(), 1u);
+    EXPECT_EQ(dynamic_cast<Label&>(*pieces[0]).text(), "{|1,2,3|x/}");
 }
 
 TEST_F(Markup, GreyTreesLeaveHiddenPicturesAlone) {

@@ -189,7 +189,7 @@ TEST_F(Widgets, AnEditBoxTakesWhatItsKindAndLimitAllow) {
         auto box = EditBox::create({200, 50});
         box->setKind(c.kind);
         box->setLimit(c.limit);
-        EXPECT_TRUE(box->open());
+        EXPECT_TRUE(box->openIME());
         keyboard::insert(c.typed);
         EXPECT_EQ(box->text(), c.text);
     }
@@ -226,12 +226,12 @@ TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {
                 [&](EditBox* sender, EditEvent event) { events.emplace_back(event, sender->text()); });
 
     tap({300, 300});
-    EXPECT_TRUE(box->isOpen());
+    EXPECT_TRUE(box->getIMEOpen());
     keyboard::insert("12");
     keyboard::deleteCharacter();
     keyboard::insert("");
     tap({300, 500});
-    EXPECT_TRUE(other->isOpen());
+    EXPECT_TRUE(other->getIMEOpen());
     EXPECT_EQ(below, 0);
     using E = EditEvent;
     EXPECT_EQ(events, (std::vector<std::pair<E, std::string>>{
@@ -242,12 +242,12 @@ TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {
     EXPECT_EQ(below, 1);
     box->setVisible(false);
     tap({300, 300});
-    EXPECT_FALSE(box->isOpen());
+    EXPECT_FALSE(box->getIMEOpen());
     EXPECT_EQ(below, 2);
 
-    EXPECT_TRUE(other->open());
+    EXPECT_TRUE(other->openIME());
     keyboard::insert("\n");
-    EXPECT_FALSE(other->isOpen());
+    EXPECT_FALSE(other->getIMEOpen());
 }
 
 TEST_F(Widgets, AFieldMayRefuseTheKeyboardOrToGiveItBack) {

@@ -1,6 +1,7 @@
 #include "core/start/GameLoading.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -123,14 +124,29 @@ int battlefield(SceneKind fromScene) {
 }  // namespace
 
 void GameApi::ReplaceNewBattleScene(bool athletic) {
-    FlightScene::bAthletic = athletic;
     GamePlayer* player = GamePlayer::GetPlayer();
     player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
-    director::replaceScene(GameLoading::scene());
+    GameLoading::SwicthToFlight(athletic);
 }
 
-void Town::comeBack() { director::replaceScene(GameLoading::scene()); }
+void Town::comeBack() { GameLoading::SwicthToGameScene(); }
+
+void GameLoading::SwicthToFlight(bool athletic) {
+    LOG_INFO("GameLoading::SwicthToFlight");
+    bIsAthlet = athletic;
+    DoLoading();
+}
+
+void GameLoading::SwicthToGameScene() {
+    LOG_INFO("GameLoading::SwicthToGameScene");
+    DoLoading();
+}
+
+void GameLoading::DoLoading() {
+    LOG_INFO("GameLoading::DoLoading");
+    director::replaceScene(scene());
+}
 
 Ref<Scene> GameLoading::scene() {
     LOG_DEBUG("GameLoading::scene");
@@ -188,7 +204,7 @@ void GameLoading::goOn() {
 void GameLoading::runToFlightScene() {
     LOG_INFO("GameLoading::runToFlightScene");
     GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::battle;
-    director::replaceScene(FlightScene::scene(FlightScene::bAthletic), fadeSeconds);
+    director::replaceScene(FlightScene::scene(std::exchange(bIsAthlet, false)), fadeSeconds);
 }
 
 void GameLoading::runToGameScene() {

@@ -9,6 +9,8 @@ class Scene;
 // other.
 class GameLoading : public Screen {
   public:
+    static void SwicthToFlight(bool athletic);  // players fight each other
+    static void SwicthToGameScene();
     static engine::Ref<engine::Scene> scene();
     GameLoading();
 
@@ -16,11 +18,13 @@ class GameLoading : public Screen {
     void shown() override;
 
   private:
+    static void DoLoading();
     void showArmy();
     void goOn();
     void runToFlightScene();
     void runToGameScene();
     void enterGame();
 
+    static inline bool bIsAthlet = false;  // until the battle has begun
     int tries_ = 0;
 };

@@ -13,6 +13,15 @@ NewGameScene::NewGameScene() {
         engine::audio::stopMusic();
         engine::audio::playMusic("sounds/GameBgMusic.mp3");
     }
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer("FinalMainLayer")) addChild(FinalMainLayer::create(), 1);
+    AddMainLayer();
     NewKickoffErrorLayer::goAlong(*this);
+}
+
+NewGameScene::~NewGameScene() { LOG_DEBUG("NewGameScene::~NewGameScene"); }
+
+void NewGameScene::AddMainLayer() {
+    LOG_DEBUG("NewGameScene::AddMainLayer");
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("FinalMainLayer")) return;
+    LOG_DEBUG("FinalMainLayer::create");
+    addChild(FinalMainLayer::create(), 1);
 }

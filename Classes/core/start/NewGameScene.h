@@ -6,4 +6,8 @@ class NewGameScene : public engine::Scene {
   public:
     static engine::Ref<NewGameScene> scene() { return engine::make<NewGameScene>(); }
     NewGameScene();
+    ~NewGameScene() override;
+
+  private:
+    void AddMainLayer();
 };

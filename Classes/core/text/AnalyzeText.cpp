@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -15,41 +16,6 @@ namespace {
 
 enum ReplaceKind { REPLACE_TEXT = 0, REPLACE_ROLE_NAME = 1, REPLACE_COUNTRY = 7, REPLACE_LEVEL = 8 };
 
-std::string findReplaceText(const std::string& token) {
-    const auto& rows = CLoadXml::GetXml()->GetReplaceTextData();
-    auto row = rows.find(token);
-    if (row == rows.end()) return "";
-    const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    static constexpr std::array countries = {"", "wei", "shu", "wu"};
-    switch (row->second.data2) {
-        case REPLACE_TEXT:
-            return row->second.data4;
-        case REPLACE_ROLE_NAME:
-            return role.name();
-        case REPLACE_COUNTRY:
-            return role.country() > 0 && role.country() < 4 ? countries[static_cast<size_t>(role.country())]
-                                                            : "";
-        case REPLACE_LEVEL:
-            return itostr(role.level());
-        default:
-            return "";
-    }
-}
-
-std::string replaceTokens(std::string_view text) {
-    if (std::count(text.begin(), text.end(), '#') % 2 != 0) return std::string(text);
-    std::string result;
-    for (size_t start; (start = text.find('#')) != text.npos;) {
-        size_t end = text.find('#', start + 1) + 1;
-        std::string token(text.substr(start, end - start));
-        std::string replacement = findReplaceText(token);
-        if (replacement.empty()) LOG_WARNING("No replacement for %s", token.c_str());
-        result.append(text, 0, start).append(replacement.empty() ? token : replacement);
-        text.remove_prefix(end);
-    }
-    return result.append(text);
-}
-
 // Signs of the markup that an argument brought are written so until the text is in pieces: letters of the
 // area that Unicode leaves to private use.
 constexpr std::string_view signs = "#{}|/";
@@ -60,34 +26,48 @@ std::string asWritten(std::string text) {
     return text;
 }
 
-// What stands between two braces, or beside them. A damaged colour shows as it was written.
-AnalyzeTextStruct segment(std::string_view run) {
-    AnalyzeTextStruct whole{.str = std::string(run)};
-    size_t end = run.find('/');
-    if (end == run.npos) return whole;
-    size_t first = run.find('|');
-    size_t second = first == run.npos ? run.npos : run.find('|', first + 1);
-    if (second == run.npos) {
-        LOG_WARNING("A colour without both | in %s", whole.str.c_str());
-        return whole;
+// Opening and closing braces in turn, as many of the one as of the other. After each one a run begins.
+bool bracesMatch(std::string_view text, std::span<const size_t> runs) {
+    if (runs.size() % 2 != 0) {
+        LOG_WARNING("analyzeText Error!{ or } not adaptation");
+        return false;
     }
-    std::string numbers = replace_all(run.substr(first + 1, second - first - 1), " ", "");
-    auto color = cells::split(numbers, ',');
-    if (color.size() != 3) return whole;
-    auto channel = [&](size_t i) { return static_cast<uint8_t>(cells::number(color[i])); };
-    std::string_view words = end > second ? run.substr(second + 1, end - second - 1) : run.substr(second + 1);
-    return {std::string(words), channel(0), channel(1), channel(2), false};
+    for (size_t i = 0; i < runs.size(); ++i) {
+        if (text[runs[i] - 1] == (i % 2 == 0 ? '{' : '}')) continue;
+        LOG_WARNING("analyzeText Error!{ or } not adaptation NO.%d", static_cast<int>(i));
+        return false;
+    }
+    return true;
 }
 
-// Opening and closing braces in turn, as many of the one as of the other.
-bool bracesMatch(std::string_view text) {
-    char next = '{';
-    for (char c : text) {
-        if (c != '{' && c != '}') continue;
-        if (c != next) return false;
-        next = c == '{' ? '}' : '{';
+// What stands between two braces, or beside them. A damaged colour shows as it was written.
+AnalyzeTextStruct segment(std::string_view run, size_t number) {
+    AnalyzeTextStruct whole{.str = std::string(run)};
+    const size_t end = run.find('/');
+    if (end == run.npos) {
+        LOG_DEBUG("analyzeTextStruct.str = %s", whole.str.c_str());
+        return whole;
     }
-    return next == '{';
+    const size_t first = run.find('|');
+    const size_t second = first == run.npos ? run.npos : run.find('|', first + 1);
+    if (second == run.npos) {
+        LOG_WARNING("analyzeText Error! the NO.%d |", static_cast<int>(2 * number + (first != run.npos)));
+        return whole;
+    }
+    const std::string numbers(run.substr(first + 1, second - first - 1));
+    LOG_DEBUG("colorValueString = %s", numbers.c_str());
+    const std::string trimmed = replace_all(numbers, " ", "");
+    LOG_DEBUG("colorValueTrimString = %s", trimmed.c_str());
+    const auto color = cells::split(trimmed, ',');
+    if (color.size() != 3) return whole;
+    auto channel = [&](size_t i) { return static_cast<uint8_t>(cells::number(color[i])); };
+    const size_t length = end > second ? end - second - 1 : run.npos;
+    AnalyzeTextStruct colored{std::string(run.substr(second + 1, length)), channel(0), channel(1), channel(2),
+                              false};
+    LOG_DEBUG("analyzeTextStruct.r = %d", colored.r);
+    LOG_DEBUG("analyzeTextStruct.g = %d", colored.g);
+    LOG_DEBUG("analyzeTextStruct.b = %d", colored.b);
+    return colored;
 }
 
 }  // namespace
@@ -99,18 +79,82 @@ std::string withoutMarkup(std::string_view text) {
 }
 
 std::vector<AnalyzeTextStruct> GamePlayer::analyzeText(std::string_view marked) {
-    std::string text = replaceTokens(marked);
-    if (!bracesMatch(text)) {
-        LOG_WARNING("Braces that don't match in %s", text.c_str());
-        return {{.str = asWritten(text)}};
-    }
-    if (text.find('{') == text.npos) return {{.str = asWritten(text)}};
-    std::vector<AnalyzeTextStruct> segments;
-    for (size_t from = 0; from < text.size();) {
-        size_t brace = std::min(text.find_first_of("{}", from), text.size());
-        if (brace > from) segments.push_back(segment(std::string_view(text).substr(from, brace - from)));
-        from = brace + 1;
-    }
+    LOG_DEBUG("GamePlayer::analyzeText");
+    LOG_DEBUG("AnalyzeText value = %s", std::string(marked).c_str());
+    std::vector<AnalyzeTextStruct> segments = analyzeTextForColor(analyzeTextForReplace(marked));
     for (AnalyzeTextStruct& segment : segments) segment.str = asWritten(segment.str);
+    return segments;
+}
+
+// ---- Tokens
+
+std::string GamePlayer::analyzeTextForReplace(std::string_view text) {
+    LOG_DEBUG("GamePlayer::analyzeTextForReplace");
+    if (std::ranges::count(text, '#') % 2 != 0) return std::string(text);
+    std::string result;
+    int number = 0;  // of the token's first #
+    for (size_t start; (start = text.find('#')) != text.npos; number += 2) {
+        const size_t end = text.find('#', start + 1) + 1;
+        const std::string token(text.substr(start, end - start));
+        LOG_DEBUG("subString Replace = %s", token.c_str());
+        const std::string replacement = findReplaceText(token);
+        if (replacement.empty()) {
+            LOG_WARNING("AnalyzeText Replace Error! can find Support Text replace for No.%d #!", number);
+        }
+        result.append(text, 0, start).append(replacement.empty() ? token : replacement);
+        text.remove_prefix(end);
+    }
+    result.append(text);
+    LOG_DEBUG("AnalyzeText ReplaceEnd value = %s", result.c_str());
+    return result;
+}
+
+std::string GamePlayer::findReplaceText(const std::string& token) {
+    LOG_DEBUG("GamePlayer::findReplaceText");
+    const auto& rows = CLoadXml::GetXml()->GetReplaceTextData();
+    const auto row = rows.find(token);
+    if (row == rows.end()) {
+        LOG_WARNING("can find replace text %s", token.c_str());
+        return "";
+    }
+    const VRole& role = *GetPlayer()->GetRole();
+    static constexpr std::array countries = {"", "wei", "shu", "wu"};
+    switch (row->second.data2) {
+        case REPLACE_TEXT:
+            return row->second.data4;
+        case REPLACE_ROLE_NAME:
+            return withoutMarkup(role.name());
+        case REPLACE_COUNTRY:
+            return role.country() > 0 && role.country() < 4 ? countries[static_cast<size_t>(role.country())]
+                                                            : "";
+        case REPLACE_LEVEL:
+            return itostr(role.level());
+        default:
+            return "";
+    }
+}
+
+// ---- Colours
+
+std::vector<AnalyzeTextStruct> GamePlayer::analyzeTextForColor(std::string_view text) {
+    LOG_DEBUG("GamePlayer::analyzeTextForColor");
+    LOG_DEBUG("analyzeTextForColor value = %s", std::string(text).c_str());
+    std::vector<size_t> runs;  // where they begin: after each brace, and at the start of plain words
+    if (!text.starts_with('{')) runs.push_back(0);
+    const size_t before = runs.size();
+    for (size_t i = before; i < text.size(); ++i) {
+        if (text[i] == '{' || text[i] == '}') runs.push_back(i + 1);
+    }
+    const std::vector<AnalyzeTextStruct> whole{{.str = std::string(text)}};
+    if (runs.size() == before) {
+        LOG_DEBUG("analyzeText Sucess ! not need to analyzeText!");
+        return whole;
+    }
+    if (!bracesMatch(text, std::span(runs).subspan(before))) return whole;
+    std::vector<AnalyzeTextStruct> segments;
+    for (size_t i = 0; i < runs.size(); ++i) {
+        const size_t end = i + 1 < runs.size() ? runs[i + 1] - 1 : text.size();
+        if (end > runs[i]) segments.push_back(segment(text.substr(runs[i], end - runs[i]), i));
+    }
     return segments;
 }

@@ -19,11 +19,11 @@ void TipLayer::setPosition(Vec2 position) {
 Vec2 TipLayer::position() const { return panel_ ? panel_->position() : Vec2{}; }
 Size TipLayer::size() const { return panel_ ? panel_->size() : Size{}; }
 
-void TipLayer::setMiddle(Vec2 middle) {
+void TipLayer::setPositionAndAnchorPoint(float x, float y, Vec2 anchor) {
     if (!panel_) return;
-    auto [width, height] = panel_->size();
-    Vec2 anchor = panel_->anchor();
-    setPosition(middle + Vec2{(anchor.x - 0.5f) * width, (anchor.y - 0.5f) * height});
+    const auto [width, height] = panel_->size();
+    const Vec2 own = panel_->anchor();
+    setPosition({x + (own.x - anchor.x) * width, y + (own.y - anchor.y) * height});
 }
 
-void TipLayer::setMidPosition() { setMiddle({640, 360}); }
+void TipLayer::setMidPosition() { setPositionAndAnchorPoint(640, 360, {0.5f, 0.5f}); }

@@ -9,8 +9,9 @@ class TipLayer : public Screen {
     void setPosition(engine::Vec2 position) override;
     engine::Vec2 position() const override;
     engine::Size size() const override;
-    void setMiddle(engine::Vec2 middle);  // of the panel
-    void setMidPosition();                // the panel in the middle of the screen
+    // That point of the panel, (0.5, 0.5) is its middle.
+    void setPositionAndAnchorPoint(float x, float y, engine::Vec2 anchor);
+    void setMidPosition();  // the panel in the middle of the screen
 
   protected:
     TipLayer(std::string registeredName, std::string_view layout, std::string_view background,

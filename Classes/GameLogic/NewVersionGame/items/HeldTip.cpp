@@ -23,7 +23,8 @@ void placeBeside(TipLayer* tip, const Widget* touched) {
     const float bottom =
         std::clamp(middle - size.height / 2, statusBar + gap, window.height - gap - size.height);
     // In the layer: what is in between still grows.
-    tip->setMiddle(tip->ui()->toLocal({left + size.width / 2, bottom + size.height / 2}));
+    const Vec2 corner = tip->ui()->toLocal({left, bottom});
+    tip->setPositionAndAnchorPoint(corner.x, corner.y, {0, 0});
 }
 
 void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {

@@ -1,15 +1,14 @@
 #include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 #include <algorithm>
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "core/tips/NewSoulTipsLayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
@@ -145,7 +144,7 @@ Ref<Node> Reward::tip() const {
         return tip;
     }
     if (!CLoadXml::GetXml()->GetGenIDConfig(id)) return {};
-    auto tip = NewSoulTipsLayer::create(id, GeneralManager::getInstance()->soulCount(id));
+    auto tip = NewSoulTipsLayer::create(id);
     tip->setMidPos();
     if (kind == general) {
         for (const char* ofSouls : {"ImageView_Soul", "Label_Number", "Label_DataType"}) {

@@ -98,7 +98,7 @@ void NewChattingLayer::onClickToHide() {
 void NewChattingLayer::slideOut() {
     if (!isShown_) return;
     isShown_ = isOpen_ = false;
-    if (field_) field_->close();
+    if (field_) field_->closeIME();
     if (Widget* town = widget("Panel_Outside")) town->run(fadeOut(slideSeconds));
     slideTo(hiddenPlace(), [this] {
         drawer_->setVisible(false);

@@ -3,13 +3,13 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "core/Screen.h"
-#include "core/tips/NewSoulTipsLayer.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
+#include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
 
 using namespace engine;
 
@@ -29,8 +29,7 @@ StageCard::StageCard(Screen* screen, Widget* root) : screen_(screen), root_(root
     for (int i = 1; i <= enemies; ++i) {
         Widget* frame = widget(root, numbered("ImageView_Q", i));
         showWhileHeld(numbered("ImageView_Q", i), [frame]() -> Ref<Node> {
-            auto tip = NewMonsterTipsLayer::create(
-                FlightManager::getFlightManagerIndance()->getOneBossData(frame->tag()));
+            auto tip = NewMonsterTipsLayer::create(frame->tag());
             tip->setMidPos();
             return tip;
         });

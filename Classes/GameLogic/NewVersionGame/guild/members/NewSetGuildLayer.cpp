@@ -42,7 +42,7 @@ void NewSetGuildLayer::choose(bool refuseAll) {
 void NewSetGuildLayer::onImgLevelLimit() {
     LOG_DEBUG("level limit");
     choose(false);
-    if (auto level = widget<EditBox>("EditBox_Level")) level->open();
+    if (auto level = widget<EditBox>("EditBox_Level")) level->openIME();
 }
 void NewSetGuildLayer::onImgRefuseAll() { choose(true); }
 

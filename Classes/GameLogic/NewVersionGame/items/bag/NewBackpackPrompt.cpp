@@ -48,7 +48,7 @@ NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, PromptWinBtnType pur
         count_->setTouchEnabled(false);
         count_->onEdit(this, &NewBackpackPrompt::BackPackEvent);
         centreText(count_);
-        onClick("ImageView_Kuang", [this](Widget*) { count_->open(); });
+        onClick("ImageView_Kuang", [this](Widget*) { count_->openIME(); });
     }
     popUp();
 }
