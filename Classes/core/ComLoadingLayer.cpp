@@ -1,6 +1,7 @@
 #include "core/ComLoadingLayer.h"
 
 #include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
 #include "core/net/MessageStream.h"
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
@@ -21,7 +22,7 @@ ComLoadingLayer* current() {
 void ComLoadingLayer::ReqNetworking(int command) {
     LOG_DEBUG("ComLoadingLayer::ReqNetworking");
     Scene* scene = director::runningScene();
-    if (command == MSG_DATA::heartBeat || !scene || current()) return;
+    if (command == CMessageHandler::m_cmdIdHeartBeat || !scene || current()) return;
     scene->addChild(make<ComLoadingLayer>(command), 99);
 }
 
@@ -30,7 +31,7 @@ void ComLoadingLayer::RespNetworking(int command) {
     ComLoadingLayer* overlay = current();
     if (!overlay) return;
     if (command == overlay->command_ || command == MSG_DATA::serverError || command == 0) {
-        overlay->removeFromParent();
+        overlay->unNetWorking();
     }
 }
 
@@ -46,6 +47,11 @@ ComLoadingLayer::ComLoadingLayer(int command)
     load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
     ui()->setPriority(-100);
     setEnabled("Panel_UnMutual", false);
+    netWorking();
+}
+
+void ComLoadingLayer::netWorking() {
+    LOG_DEBUG("ComLoadingLayer::netWorking");
     after("long", 0.5f, [this] { netLongTime(); });
 }
 
@@ -56,4 +62,9 @@ void ComLoadingLayer::netLongTime() {
     figure->setPosition(director::visibleCentre());
     figure->play("Animation1", Loop::forever);
     addChild(figure, 2);
+}
+
+void ComLoadingLayer::unNetWorking() {
+    LOG_DEBUG("ComLoadingLayer::unNetWorking");
+    removeFromParent();
 }

@@ -13,7 +13,9 @@ class ComLoadingLayer : public Screen {
     explicit ComLoadingLayer(int command);
 
   private:
+    void netWorking();
     void netLongTime();
+    void unNetWorking();
 
     int command_;
 };

@@ -110,8 +110,8 @@ const DIRTY_WORD* CLoadXml::GetDirtyWord(int number) const {
     return orLog(find<DIRTY_WORD>(number), "GetDirtyWord(int iId", number);
 }
 
-const std::string& CLoadXml::GetGlobalVariablesConfigt(const std::string& name) {
-    return kept_->rows.all<GLOBAL_VARIABLE>()[name].data2;
+const std::string& CLoadXml::GetGlobalVariablesConfigt(SettingName name) {
+    return kept_->rows.all<GLOBAL_VARIABLE>()[name.text()].data2;
 }
 
 const BROADCAST* CLoadXml::GetBroadcast(int id) const {

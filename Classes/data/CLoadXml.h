@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "GlobalVariablesKeys.h"
 #include "RowNames.h"
 
 // The filter buttons of the generals screen.
@@ -45,7 +46,7 @@ class CLoadXml {
     const MSG_CMD* GetMsgCmdByReq(const std::string& request) const;
     const DIRTY_WORD* GetDirtyWord(int number) const;
     // Empty for a name without a value; the reference stays valid.
-    const std::string& GetGlobalVariablesConfigt(const std::string& name);
+    const std::string& GetGlobalVariablesConfigt(SettingName name);
     const std::map<std::string, TEXT_REPLACE_DATA>& GetReplaceTextData() const;
     const BROADCAST* GetBroadcast(int id) const;
     const std::vector<GAMEPLACARD_DATA>& getGamePlacardData() const;

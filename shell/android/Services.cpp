@@ -42,9 +42,9 @@ JNIEnv* current() {
     return java;
 }
 
-void login(void*) { callStatic(shareApi, "login", "()I"); }
+void gotoLoginSdkJni(void*) { callStatic(shareApi, "login", "()I"); }
 
-void pay(void*, int kind, const char* order) {
+void gotoPayJni(void*, int kind, const char* order) {
     JNIEnv* java = current();
     if (!java) return;
     jstring text = toJava(java, order);
@@ -52,8 +52,8 @@ void pay(void*, int kind, const char* order) {
     java->DeleteLocalRef(text);
 }
 
-void commitGameData(void*, const char* roleName, int roleId, int roleLevel, const char* accountId,
-                    const char* zoneName, int zoneId) {
+void gotoCommitGameDataJni(void*, const char* roleName, int roleId, int roleLevel, const char* accountId,
+                           const char* zoneName, int zoneId) {
     JNIEnv* java = current();
     if (!java) return;
     jstring role = toJava(java, roleName), account = toJava(java, accountId), zone = toJava(java, zoneName);
@@ -117,9 +117,9 @@ GamePlatform javaServices(JavaVM* javaMachine, std::string secrets, bool* ended)
     keyFolder = std::move(secrets);
     endedFlag = ended;
     GamePlatform platform{};
-    platform.login = login;
-    platform.pay = pay;
-    platform.commitGameData = commitGameData;
+    platform.login = gotoLoginSdkJni;
+    platform.pay = gotoPayJni;
+    platform.commitGameData = gotoCommitGameDataJni;
     platform.keyStoreKey = keyStoreKey;
     platform.openKeyboard = openKeyboard;
     platform.closeKeyboard = closeKeyboard;

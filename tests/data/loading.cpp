@@ -136,7 +136,7 @@ TEST(Loading, RowsStayWhereTheyAreAtASecondLogin) {
     const S_GEN_EXP* level = xml.GetGenExp(1);
     const TownBox* box = xml.getTownBoxById(3);
     const auto* exchange = xml.getFourBeastsConversion(1);
-    const std::string& setting = xml.GetGlobalVariablesConfigt("absent");
+    const std::string& setting = xml.GetGlobalVariablesConfigt(std::string("absent"));
 
     write("200");
     folder.write(75, row({"absent", "now there"}));

@@ -1,4 +1,5 @@
 // What a script can order to go wrong, on the line of the game and on the web.
+#include "core/net/CMessageHandler.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMGetRandomName.pb.h"
 #include "msg/KqMModify.pb.h"
@@ -11,9 +12,9 @@ namespace {
 using Orders = ServerTest;
 
 TEST_F(Orders, WhatIsUnknownGetsTheServerErrorAndTheHeartBeatItself) {
-    write(MessageStream::frame(7777, "") + MessageStream::frame(MSG_DATA::heartBeat, ""));
+    write(MessageStream::frame(7777, "") + MessageStream::frame(CMessageHandler::m_cmdIdHeartBeat, ""));
     EXPECT_EQ(next().command, MSG_DATA::serverError);
-    EXPECT_TRUE(next().isHeartBeat());
+    EXPECT_EQ(next().command, CMessageHandler::m_cmdIdHeartBeat);
     EXPECT_EQ(server.order("requests"), "7777");
 }
 
@@ -67,8 +68,8 @@ TEST_F(Orders, TheLineIsDamagedOrCut) {
 TEST_F(Orders, MessagesComeUnasked) {
     server.order("role 主公");
     connect();
-    write(MessageStream::frame(MSG_DATA::heartBeat, ""));
-    EXPECT_TRUE(next().isHeartBeat());
+    write(MessageStream::frame(CMessageHandler::m_cmdIdHeartBeat, ""));
+    EXPECT_EQ(next().command, CMessageHandler::m_cmdIdHeartBeat);
     server.order("push RespRoleRecoverEnergyMsg roleEnergy: 12 laveRecoverEnergyTime: 30");
     EXPECT_EQ(read<RespRoleRecoverEnergyMsg>().roleenergy(), 12);
 

@@ -23,7 +23,7 @@ namespace {
 class Hub : public TownStage {
   protected:
     VRole& role() { return *player->GetRole(); }
-    static int setting(const char* name) {
+    static int setting(const std::string& name) {
         return strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(name));
     }
 };

@@ -20,12 +20,16 @@ void CMessageHandler::update() {
     std::vector<MSG_DATA> messages;
     connection->take(messages);
     for (const MSG_DATA& message : messages) {
-        if (message.isHeartBeat()) {
+        if (message.command == m_cmdIdHeartBeat) {
             lastHeartBeat_ = engine::director::now();
         } else {
-            connection->answered(message.command);
-            MessageCmd::GetCmd()->HandleManager(message.command, message.body);
+            HandlerMmessage(message.command, message.body);
         }
     }
     connection->keepAlive();
+}
+
+void CMessageHandler::HandlerMmessage(int command, std::string_view body) {
+    MessageUtil::getInstance()->answered(command);
+    MessageCmd::GetCmd()->HandleManager(command, body);
 }

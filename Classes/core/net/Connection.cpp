@@ -1,9 +1,9 @@
 #include "core/net/Connection.h"
 
-#include <algorithm>
 #include <iterator>
 
 #include "core/GameApi.h"
+#include "core/net/CMessageHandler.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 
@@ -16,7 +16,7 @@ Connection::~Connection() { end(); }
 void Connection::end() {
     if (!thread_.joinable()) return;
     over_ = true;
-    socket_.Shutdown();
+    socket_.Close();
     thread_.join();
 }
 
@@ -73,7 +73,8 @@ void Connection::thread_func() {
     while (!over_ && (received = socket_.Recv(stream.free(), stream.freeSize())) > 0) {
         bool good = stream.ParseStream(static_cast<size_t>(received), frames);
         if (!frames.empty()) {
-            if (std::any_of(frames.begin(), frames.end(), [](auto& frame) { return !frame.isHeartBeat(); })) {
+            for (const MSG_DATA& frame : frames) {
+                if (frame.command == CMessageHandler::m_cmdIdHeartBeat) continue;
                 LOG_INFO("RECV size2=%ld, %s", received, GameApi::GetServerTime().c_str());
             }
             std::lock_guard lock(mutex_);
@@ -85,7 +86,8 @@ void Connection::thread_func() {
             break;
         }
     }
+    if (received < 0) LOG_INFO("socket error %d", ODSocket::GetError());
     LOG_INFO("can not RECV size = %ld, %s", received, GameApi::GetServerTime().c_str());
     over_ = true;
-    socket_.Shutdown();
+    socket_.Close();
 }

@@ -6,12 +6,10 @@
 
 // A message that arrived.
 struct MSG_DATA {
-    static constexpr int heartBeat = 1;
     static constexpr int serverError = 8001;
 
     int command = 0;
     std::string body;
-    bool isHeartBeat() const { return command == heartBeat; }
 };
 
 // Cuts what one connection receives into frames: four bytes length of the rest, two unused, two command id,

@@ -39,7 +39,7 @@ bool MessageUtil::conn(const std::string& host, int port) {
 }
 
 void MessageUtil::send(int command, const std::string& body) {
-    bool heartBeat = command == MSG_DATA::heartBeat;
+    bool heartBeat = command == CMessageHandler::m_cmdIdHeartBeat;
     ComLoadingLayer::ReqNetworking(command);
     if (connection_) connection_->write(MessageStream::frame(command, body));
     if (!connection_ || !connection_->flush()) {
@@ -93,7 +93,7 @@ void MessageUtil::OnSendHeartBeat() {
     double lastReply = CMessageHandler::getInstance()->getHeartBeat();
     if (!firstTick_ && lastReply > 0 && now() - lastReply >= 10 * period) return netTimeOut();
     firstTick_ = false;
-    send(MSG_DATA::heartBeat, "");
+    send(CMessageHandler::m_cmdIdHeartBeat, "");
 }
 
 void MessageUtil::forgiveSilence() {

@@ -50,6 +50,6 @@ long ODSocket::Recv(char* data, size_t room) {
     return received;
 }
 
-void ODSocket::Shutdown() { shutdown(descriptor_, SHUT_RDWR); }
+void ODSocket::Close() { shutdown(descriptor_, SHUT_RDWR); }
 
 int ODSocket::GetError() { return errno; }

@@ -18,7 +18,7 @@ class ODSocket {
     long Recv(char* data, size_t room);
     // Nothing goes in or out any more; the descriptor stays taken until the end, so that nobody gets it
     // early.
-    void Shutdown();
+    void Close();
     static int GetError();
 
   private:

@@ -77,6 +77,10 @@ void GamePlayer::ReqEnterGame() {
     request.set_baiduuserid(settings::getText("baiduUserId"));
     request.set_baiduchannelid(settings::getText("baiduChannelId"));
     request.set_ostype(settings::getInt("osType"));
+    LOG_INFO("Java_com_support_JniShare_JniShare_sharePushInfor");
+    LOG_INFO("baiduUserId = %s", request.baiduuserid().c_str());
+    LOG_INFO("baiduChannelId = %s", request.baiduchannelid().c_str());
+    LOG_INFO("osType = %d", request.ostype());
     LOG_INFO("m_iAccountId = %d", m_iAccountId);
     GameApi::SendMsg("ReqEnterGameMsg", &request);
 }

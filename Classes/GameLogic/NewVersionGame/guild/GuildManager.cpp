@@ -14,7 +14,7 @@ struct GuildManager::Messages {
 
 namespace {
 
-int timeToday(const char* setting) {
+int timeToday(const std::string& setting) {
     const std::string& clock = CLoadXml::GetXml()->GetGlobalVariablesConfigt(setting);
     return static_cast<int>(NewDateAndTimeUtil::parseTime(clock));
 }

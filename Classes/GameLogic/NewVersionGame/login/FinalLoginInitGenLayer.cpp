@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-int firstGeneral(const char* setting) {
+int firstGeneral(SettingName setting) {
     return strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(setting));
 }
 

@@ -44,7 +44,7 @@ namespace {
 constexpr int levelTooLow = 1031;
 
 struct Way {
-    const char* gate = nullptr;  // the setting that holds the lowest level
+    SettingName gate;  // the setting that holds the lowest level
     const char* request = nullptr;
     const char* screen = nullptr;  // not opened twice
     Ref<Node> (*create)() = nullptr;
@@ -63,7 +63,7 @@ Ref<Node> make() {
 bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
 
 bool passes(const Way& way) {
-    if (!way.gate) return true;
+    if (way.gate.isNone()) return true;
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate);
     if (GamePlayer::GetPlayer()->GetRole()->level() >= strtoi(level)) return true;
     GameApi::SendError(levelTooLow, level);
@@ -164,7 +164,7 @@ void FinalMainLayer::OnBillBoard() {
 }
 void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
 void FinalMainLayer::OnGuild() {
-    constexpr const char* level = "Legion_turned_rating";
+    constexpr SettingName level = "Legion_turned_rating";
     const bool member = GamePlayer::GetPlayer()->GetGuild()->guildid() != 0;
     enter(this, member ? Way{.gate = level, .request = "ReqGuildDetailMsg"}
                        : Way{.gate = level,

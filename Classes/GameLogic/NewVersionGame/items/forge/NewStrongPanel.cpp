@@ -64,7 +64,8 @@ void NewStrongPanel::update(float) {
 }
 
 void NewStrongPanel::initHoles(const VItem& piece) {
-    const int places = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("Drilling equipment_MaxNum"));
+    const std::string setting = "Drilling equipment_MaxNum";
+    const int places = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(setting));
     Widget* row = widget("Panel_holes");
     Ref<Widget> model = layouts::load("ui/NewVersionUI/ItemCell.json");
     if (!row || !model) return;
