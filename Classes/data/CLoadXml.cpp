@@ -444,3 +444,15 @@ void CLoadXml::ParseCommaString(const std::string& text, std::vector<std::string
     auto pieces = cells::split(text, ',');
     out.assign(pieces.begin(), pieces.end());
 }
+
+void CLoadXml::GetItemFromString(const std::string& text, std::vector<ItemCount>& out) {
+    cells::read(text, out);
+}
+
+void CLoadXml::GetPozhenRewardFromString(const std::string& text, std::vector<int>& out) {
+    cells::read(text, out);
+}
+
+void CLoadXml::GetPozhenBattleFromString(const std::string& text, std::vector<PZ_BATTLE>& out) {
+    cells::read(text, out);
+}

@@ -180,6 +180,10 @@ class CLoadXml {
     static void ParseCommaInt(const std::string& text, std::vector<int>& out);
     static void intParseUnderlineInt(const std::string& text, std::vector<int>& out);
     static void ParseCommaString(const std::string& text, std::vector<std::string>& out);
+    // These are added to what `out` holds and end at the first entry with the number 0.
+    static void GetItemFromString(const std::string& text, std::vector<ItemCount>& out);
+    static void GetPozhenRewardFromString(const std::string& text, std::vector<int>& out);
+    static void GetPozhenBattleFromString(const std::string& text, std::vector<PZ_BATTLE>& out);
 
   private:
     template <class Row>

@@ -1,5 +1,6 @@
 #pragma once
 #include <charconv>
+#include <cstdlib>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -42,6 +43,8 @@ inline std::vector<std::string_view> split(std::string_view text, char separator
 
 }  // namespace cells
 
-// The same number under the name that screens and stores use for settings and texts.
+// The same under the names that screens and stores use for settings and texts.
 inline int strtoi(const char* text) { return cells::number(text ? text : ""); }
 inline int strtoi(const std::string& text) { return cells::number(text); }
+inline bool strtob(const char* text) { return strtoi(text) == 1; }
+inline float strtof(const char* text) { return text ? ::strtof(text, nullptr) : 0; }

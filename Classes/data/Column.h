@@ -49,6 +49,7 @@ namespace cells {
 
 inline bool read(std::string_view text, int& value) { return readNumber(text, value); }
 
+// All columns with a fraction are written as whole numbers.
 inline bool read(std::string_view text, float& value) {
     int number;
     bool found = readNumber(text, number);
@@ -81,7 +82,8 @@ inline bool read(std::string_view text, std::vector<std::string>& values) {
     return true;
 }
 
-// Lists of entries end at the first entry whose first number is 0, so "0" is the empty list.
+// Lists of entries end at the first entry whose first number is 0, so "0" is the empty list. They are added
+// to what `values` holds.
 template <class Entry, class ReadEntry>
 bool readEntries(std::string_view text, std::vector<Entry>& values, ReadEntry readEntry) {
     for (std::string_view piece : split(text, ',')) {

@@ -87,11 +87,11 @@ struct BUILDING_ID {
 // A level of training.
 struct TRAINING_HALL {
     int data1 = 0;  // row id
-    int data2 = 0;  // stage
+    int data2 = 0;  // training type; the levels of one follow each other
     int data3 = 0;  // level
     int data4 = 0;  // bonus
     int data5 = 0;  // cost of reaching the level
-    int data6 = 0;
+    int data6 = 0;  // role level needed
     static constexpr int table = 116;
     static constexpr auto key = &TRAINING_HALL::data1;
     template <class Row>

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "TableFolder.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/GeneralRows.h"
@@ -8,6 +7,7 @@
 #include "data/ShopRows.h"
 #include "data/SpareRows.h"
 #include "data/TextRows.h"
+#include "TableFolder.h"
 
 namespace {
 
@@ -212,4 +212,27 @@ TEST(Lists, KeepEmptyPieces) {
     EXPECT_EQ(texts, (std::vector<std::string>{"a", " b"}));
     CLoadXml::ParseCommaString("", texts);
     EXPECT_EQ(texts, std::vector<std::string>{""});
+}
+
+TEST(Lists, EndAtTheFirstZero) {
+    std::vector<ItemCount> items{{7, 7}};
+    CLoadXml::GetItemFromString("1001_5_1,1002,0_9,1003_1", items);
+    ASSERT_EQ(items.size(), 3u);
+    EXPECT_EQ(std::pair(items[1].itemId, items[1].num), std::pair(1001, 5));
+    EXPECT_EQ(std::pair(items[2].itemId, items[2].num), std::pair(1002, 1002));
+    std::vector<int> numbers{9};
+    CLoadXml::GetPozhenRewardFromString("3,0,4", numbers);
+    EXPECT_EQ(numbers, (std::vector<int>{9, 3}));
+    std::vector<PZ_BATTLE> battles;
+    CLoadXml::GetPozhenBattleFromString("2_25_3,4_5", battles);
+    ASSERT_EQ(battles.size(), 2u);
+    EXPECT_EQ(std::tuple(battles[0].first, battles[0].second, battles[0].third), std::tuple(2, 25, 3));
+    EXPECT_EQ(battles[1].third, 5);
+}
+
+TEST(Cells, ReadWhatTheTextStartsWith) {
+    EXPECT_EQ(strtoi(" -3.9x"), -3);
+    EXPECT_FLOAT_EQ(strtof(" 3.9x"), 3.9f);
+    EXPECT_TRUE(strtob("1"));
+    EXPECT_FALSE(strtob("0"));
 }
