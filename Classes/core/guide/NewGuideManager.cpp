@@ -14,8 +14,9 @@
 NewGuideManager* NewGuideManager::getNewGuideManager() {
     static NewGuideManager* manager = [] {
         auto created = new NewGuideManager;  // outlives every static
-        CLoadXml::GetXml()->sendRowsTo<GuideData>(
-            [=](const GuideData& row) { created->addOneGuildData(row); });
+        CLoadXml* tables = CLoadXml::GetXml();
+        tables->sendRowsTo<GuideData>([=](const GuideData& row) { created->addOneGuildData(row); });
+        tables->sendRowsTo<GuideBossData>([=](const GuideBossData& row) { created->addGuideBossData(row); });
         return created;
     }();
     return manager;
@@ -31,6 +32,11 @@ const GuideData* NewGuideManager::getGuideData(std::string_view key) const {
 int NewGuideManager::getGuildIdForKey(std::string_view key) const {
     const GuideData* step = getGuideData(key);
     return step ? step->data1 : -1;
+}
+
+const GuideBossData* NewGuideManager::getGuideBossData(int generalId) const {
+    auto found = guideBosses_.find(generalId);
+    return found == guideBosses_.end() ? nullptr : &found->second;
 }
 
 void NewGuideManager::moveTo(int index) {

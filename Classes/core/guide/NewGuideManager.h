@@ -32,7 +32,12 @@ class NewGuideManager {
     void enterGame(int served);
     void resumeLogin(int served);
 
+    // The armies of the first battle, by the general that was chosen at the start.
+    void addGuideBossData(const GuideBossData& armies) { guideBosses_[armies.data2] = armies; }
+    const GuideBossData* getGuideBossData(int generalId) const;
+
   private:
     std::map<std::string, GuideData, std::less<>> steps_;
+    std::map<int, GuideBossData> guideBosses_;
     int index_ = 0;
 };

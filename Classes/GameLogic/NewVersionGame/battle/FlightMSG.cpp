@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
 #include "data/CampaignRows.h"
 #include "engine/base/Log.h"
 #include "FlightManager.h"
@@ -81,7 +82,7 @@ void FlightMSG::setFlightUnit(const List<VGenInfo>& own, const List<VGenInfo>& e
 void FlightMSG::setGuildBossFlightUnit() {
     const FlightManager* manager = FlightManager::getFlightManagerIndance();
     const int chosen = GamePlayer::GetPlayer()->pendingInitGeneral()->generalid();
-    const GuideBossData* armies = manager->getGuideBossData(chosen);
+    const GuideBossData* armies = NewGuideManager::getNewGuideManager()->getGuideBossData(chosen);
     if (!armies) {
         LOG_ERROR("No first battle for general %d", chosen);
         return;

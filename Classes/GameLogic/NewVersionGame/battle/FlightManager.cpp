@@ -1,7 +1,6 @@
 #include "FlightManager.h"
 
 #include "data/BattleRows.h"
-#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "vo/KqVMonster.pb.h"
 
@@ -12,7 +11,6 @@ FlightManager* FlightManager::getFlightManagerIndance() {
         tables->sendRowsTo<Monster>([=](const Monster& row) { created->addBossData(row); });
         tables->sendRowsTo<FlightSceneResData>(
             [=](const FlightSceneResData& row) { created->addOneFlightSceneResData(row); });
-        tables->sendRowsTo<GuideBossData>([=](const GuideBossData& row) { created->addGuideBossData(row); });
         return created;
     }();
     return manager;
@@ -26,13 +24,6 @@ const Monster* FlightManager::getOneBossData(int id) const {
 const FlightSceneResData* FlightManager::getFlightSceneResData(int sceneId) const {
     auto found = scenes_.find(sceneId);
     return found == scenes_.end() ? nullptr : &found->second;
-}
-
-void FlightManager::addGuideBossData(const GuideBossData& row) { guideBosses_[row.data2] = row; }
-
-const GuideBossData* FlightManager::getGuideBossData(int generalId) const {
-    auto found = guideBosses_.find(generalId);
-    return found == guideBosses_.end() ? nullptr : &found->second;
 }
 
 VMonster convertToVMonster(const Monster& row) {

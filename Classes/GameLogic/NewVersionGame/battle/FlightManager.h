@@ -5,9 +5,8 @@
 #include "FlightRecord.h"
 
 class VMonster;
-struct GuideBossData;
 
-// Battle data that outlives a battle: monsters, backgrounds and first battles of the tables.
+// Battle data that outlives a battle: monsters and backgrounds of the tables.
 class FlightManager : public FlightRecord {
   public:
     static FlightManager* getFlightManagerIndance();
@@ -15,16 +14,12 @@ class FlightManager : public FlightRecord {
     // None before the login has read them.
     void addBossData(const Monster& row) { monsters_[row.data1] = row; }
     void addOneFlightSceneResData(const FlightSceneResData& row) { scenes_[row.data1] = row; }
-    void addGuideBossData(const GuideBossData& row);
     const Monster* getOneBossData(int id) const;
     const FlightSceneResData* getFlightSceneResData(int sceneId) const;
-    // The armies of the first battle, by the general that was chosen at the start.
-    const GuideBossData* getGuideBossData(int generalId) const;
 
   private:
     std::map<int, Monster> monsters_;
     std::map<int, FlightSceneResData> scenes_;
-    std::map<int, GuideBossData> guideBosses_;
 };
 
 // A row as the server would send it.
