@@ -160,6 +160,7 @@ class GamePlayer {
     SceneKind m_iSceneKind = SceneKind::town;
     int m_iScenceId = 0;  // background of the next battle
     bool m_bNewRole = false;
+    bool m_bLoginRewardsLeft = false;  // open when a battle began: they come again after it
     int m_iBoughtEnergy = 0, m_iSurplusBuyEnergy = 0;
     int m_iRecoverEnergySeconds = 0;   // seconds to the next energy point
     int m_iNextRecoverEnergyTime = 0;  // its game time

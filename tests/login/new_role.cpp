@@ -208,9 +208,10 @@ TEST_F(NewRole, TakesANewNameAndHeadFromTheServer) {
     EXPECT_EQ(tips(), Lines{"此名號已有人使用"});
     renamed.set_status(RespModifyRoleNameMsg::SUCC);
     receive("ReqModifyRoleNameMsg", renamed);
+    receive("ReqModifyRoleNameMsg", RespModifyRoleNameMsg());  // what it leaves out stays
     EXPECT_EQ(role->name(), "新名");
     EXPECT_EQ(role->gold(), 50);
-    EXPECT_EQ(name->changes, 1);
+    EXPECT_EQ(name->changes, 2);
 
     RespModifyRoleIconMsg icon;
     icon.set_status(RespModifyRoleIconMsg::FAILED_GENERAL_NULL);

@@ -67,7 +67,7 @@ TEST_F(Shots, OfAccountsAndTheNewRole) {
     GamePlayer::GetPlayer()->GetRegisterLayer("NewVersionChoseZone")->removeFromParent();
     server.order("forget");
 
-    GamePlayer::GetPlayer()->m_strAccount = name;
+    GamePlayer::GetPlayer()->m_strAccount = "臥龍崗上散淡的人憑陰陽如反掌保定乾坤先帝爺下南陽御駕三請";
     shoot("register", &FianalLoginScene::AddRegistAcountLayer, "FinalRegistAcountLayer");
     for (int identity : {0, 1, 2}) {
         GamePlayer::GetPlayer()->m_iIdentity = identity;

@@ -53,6 +53,23 @@ TEST_F(Hub, WhoWasLoggedOutOnTheWayToTheTownIsTold) {
     EXPECT_TRUE(isOpen("FinalMainLayer"));
 }
 
+// They lie under the boss's hall when it was the first to be opened.
+TEST_F(Hub, LoginRewardsThatABattleTookAwayComeAgain) {
+    enter();
+    player->m_iMainState = MainState::loginRewardsAsked;
+    asked();
+    for (int rewards : {1, 0}) {
+        GameApi::ReplaceNewBattleScene(false);
+        player->m_iSceneKind = SceneKind::battle;
+        Town::comeBack();
+        run(3);
+        ASSERT_TRUE(isOpen("FinalMainLayer"));
+        const std::vector<std::string> requests = asked();
+        EXPECT_EQ(std::ranges::count(requests, "ReqOpenContinueLoginUIMsg"), rewards);
+        player->m_iMainState = MainState::popupsDone;  // the player has closed them
+    }
+}
+
 // Whatever becomes of the question for login rewards, the guide starts.
 TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
     enum Fate { noUnclaimedDay, serverError, lineLost, newRole };

@@ -125,6 +125,7 @@ int battlefield(SceneKind fromScene) {
 
 void GameApi::ReplaceNewBattleScene(bool athletic) {
     GamePlayer* player = GamePlayer::GetPlayer();
+    if (player->m_iMainState == MainState::loginRewardsAsked) player->m_bLoginRewardsLeft = true;
     player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
     GameLoading::SwicthToFlight(athletic);

@@ -30,3 +30,8 @@ void setLine(Node* root, std::string_view label, std::string_view text) {
     const auto line = dynamic_cast<Label*>(widget(root, label));
     if (line) setLine(root, label, text, line->style().width);
 }
+
+void setShadowLine(Widget* label, std::string_view text, float room) {
+    auto line = dynamic_cast<Label*>(label);
+    if (line) GameApi::setShadowLabelText(line, shortened(oneLine(text), line->style(), room));
+}

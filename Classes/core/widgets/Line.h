@@ -11,3 +11,5 @@ std::string shortened(std::string_view text, engine::TextStyle style, float room
 // and what is wider than the label's area ends with dots.
 void setLine(engine::Node* root, std::string_view label, std::string_view text);
 void setLine(engine::Node* root, std::string_view label, std::string_view text, float room);
+// The same into a label with outline copies.
+void setShadowLine(engine::Widget* label, std::string_view text, float room);

@@ -3,7 +3,6 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
-#include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
 
 namespace {
@@ -18,9 +17,7 @@ FinalLoginDeleteAccountLayer::FinalLoginDeleteAccountLayer(std::string_view acco
     : Screen("FinalLoginDeleteAccountLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionLogin/FinalLoginDeleteAccountLayer.json", Margins::covered, 2);
     constexpr float room = 540;
-    if (auto name = widget<engine::Label>("Label_Name")) {
-        GameApi::setShadowLabelText(name, shortened(account, name->style(), room));
-    }
+    setShadowLine(widget("Label_Name"), account, room);
     onClick("Button_Ok", &FinalLoginDeleteAccountLayer::OnOk);
     onClick("Button_Cancel", &FinalLoginDeleteAccountLayer::OnClose);
     onClick("Button_Close", &FinalLoginDeleteAccountLayer::OnClose);

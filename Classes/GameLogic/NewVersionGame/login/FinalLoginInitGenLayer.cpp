@@ -34,9 +34,9 @@ FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenL
     const int left = firstGeneral("first_generral_id_1"), centre = firstGeneral("first_generral_id_2"),
               right = firstGeneral("first_generral_id_3");
     LOG_INFO("first_generral_id = %d, %d, %d", left, centre, right);
-    offer("ImageView_Left", left);
-    offer("ImageView_Center", centre);
-    offer("ImageView_Right", right);
+    offer(1, "ImageView_Left", left);
+    offer(2, "ImageView_Center", centre);
+    offer(3, "ImageView_Right", right);
     if (Widget* button = widget("Button_Sure")) {
         button->setBright(false);
         button->setTouchEnabled(false);
@@ -46,13 +46,14 @@ FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenL
     GameApi::playEffect(Sound::opening);
 }
 
-void FinalLoginInitGenLayer::offer(const char* place, int generalId) {
-    Widget *portrait = widget(place), *bound = widget(std::string(place) + "_Bound");
+void FinalLoginInitGenLayer::offer(int place, const char* name, int generalId) {
+    Widget *portrait = widget(name), *bound = widget(std::string(name) + "_Bound");
     if (!portrait || !bound) return;
     bound->setVisible(false);
     InitGenImg(portrait, generalId);
-    portrait->onClick(this, [this, generalId](Widget*) { OnIdentiy(generalId); });
-    offers_.push_back({generalId, portrait, bound});
+    portrait->setTag(place);
+    portrait->onClick(this, &FinalLoginInitGenLayer::OnIdentiy);
+    offers_[place] = {generalId, portrait, bound};
 }
 
 void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
@@ -73,12 +74,13 @@ void FinalLoginInitGenLayer::InitGenImg(Widget* portrait, int generalId) {
     }
 }
 
-void FinalLoginInitGenLayer::OnIdentiy(int generalId) {
-    LOG_INFO("iTag = %d", generalId);
+void FinalLoginInitGenLayer::OnIdentiy(Widget* portrait) {
+    LOG_INFO("iTag = %d", portrait->tag());
+    const int generalId = offers_[portrait->tag()].generalId;
     if (chosenId_ != generalId) playIfOn("sounds/AttackSound.mp3");
     chosenId_ = generalId;
-    for (const Offer& offer : offers_) {
-        bool chosen = offer.generalId == generalId;
+    for (const auto& [place, offer] : offers_) {
+        const bool chosen = offer.portrait == portrait;
         offer.bound->setVisible(chosen);
         offer.portrait->run(scaleTo(0.12f, chosen ? 1.05f : 1));
     }
@@ -90,6 +92,7 @@ void FinalLoginInitGenLayer::OnIdentiy(int generalId) {
 
 void FinalLoginInitGenLayer::OnEnterSure() {
     playIfOn("sounds/rewardsound.mp3");
+    if (chosenId_ == 0) return;
     GamePlayer* player = GamePlayer::GetPlayer();
     ReqSelectInitGeneralMsg* request = player->pendingInitGeneral();
     request->set_accountid(player->m_iAccountId);

@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <map>
 
 #include "GameLogic/NewVersionGame/login/LoginStep.h"
 
@@ -12,15 +12,15 @@ class FinalLoginInitGenLayer : public LoginStep {
     using LoginStep::goOnAtOnce;   // it can't be made
 
   private:
-    void offer(const char* place, int generalId);
+    void offer(int place, const char* name, int generalId);
     void InitGenImg(engine::Widget* portrait, int generalId);
-    void OnIdentiy(int generalId);
+    void OnIdentiy(engine::Widget* portrait);
     void OnEnterSure();
 
     struct Offer {
         int generalId;
         engine::Widget *portrait, *bound;  // bound shows when this one is chosen
     };
-    std::vector<Offer> offers_;
+    std::map<int, Offer> offers_;  // by the tags of the portraits
     int chosenId_ = 0;
 };

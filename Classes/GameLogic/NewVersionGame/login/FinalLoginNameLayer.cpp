@@ -17,14 +17,16 @@ FinalLoginNameLayer::FinalLoginNameLayer() : LoginStep("FinalLoginNameLayer") {
     onClick("Button_Okay", &FinalLoginNameLayer::OnEnterSure);
     popUp();
     GameApi::playEffect(Sound::opening);
-    after("propose", 0.2f, [this] {
-        GameApi::SendMsg("ReqGetRandomNameMsg");
-        startUpdate();
-    });
+    after("propose", 0.2f, [this] { ReqGetRandomNameInit(); });
 }
 
 void FinalLoginNameLayer::update(float) {
     if (!GameApi::awaitsReply("ReqGetRandomNameMsg")) nameField_->setVisible(true);
+}
+
+void FinalLoginNameLayer::ReqGetRandomNameInit() {
+    GameApi::SendMsg("ReqGetRandomNameMsg");
+    startUpdate();
 }
 
 void FinalLoginNameLayer::ReqGetRandomName() {
@@ -43,6 +45,10 @@ void FinalLoginNameLayer::OnEnterSure() {
     const std::string& name = nameField_->text();
     if (GameApi::CheckDirtyWordForBool(name)) return GameApi::SendError(forbiddenText);
     if (name.empty()) return GameApi::SendError(emptyText);
+    ReqSelectRoleName(name);
+}
+
+void FinalLoginNameLayer::ReqSelectRoleName(const std::string& name) {
     ReqSelectRoleNameMsg request;
     request.set_name(name);
     GameApi::SendMsg("ReqSelectRoleNameMsg", &request);

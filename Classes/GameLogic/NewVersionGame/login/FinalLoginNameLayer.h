@@ -18,8 +18,10 @@ class FinalLoginNameLayer : public LoginStep, public RandomNameScreen {
     void update(float seconds) override;
 
   private:
+    void ReqGetRandomNameInit();  // the first proposal comes by itself
     void ReqGetRandomName();
     void OnEnterSure();
+    void ReqSelectRoleName(const std::string& name);
 
     engine::EditBox* nameField_;
 };

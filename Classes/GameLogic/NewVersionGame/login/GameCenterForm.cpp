@@ -2,17 +2,23 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 
 GameCenterForm::GameCenterForm(const std::string& name) : AccountForm(name) {
     load("ui/NewVersionLogin/" + name + ".json", Margins::covered, 2);
-    GameApi::setShadowLabelText(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount);
+    showAccount();
     onClick("Button_Close", &GameCenterForm::OnClose);
     onClick("Button_Commit", [this](engine::Widget*) {
         GameApi::playEffect(Sound::click);
         OnCommit();
     });
     popUp();
+}
+
+void GameCenterForm::showAccount() {
+    constexpr float room = 600;
+    setShadowLine(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount, room);
 }
 
 void GameCenterForm::commit(std::string_view path, const web::Fields& fields) {

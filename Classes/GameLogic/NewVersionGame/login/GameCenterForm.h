@@ -10,6 +10,7 @@ class GameCenterForm : public AccountForm {
     virtual void OnCommit() = 0;
     void commit(std::string_view path, const web::Fields& fields);
     virtual void accepted() = 0;  // the platform has made the change
+    void showAccount();
 
   private:
     void OnCommitUrlCallback(const WebReply& reply);

@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
 
 using namespace engine;
@@ -28,6 +27,5 @@ void NewGameCenterBind::accepted() {
     constexpr int bound = 1;
     player->m_iIdentity = bound;
     AccountRecordManager::getIndance()->addOneAccountRecord(player->m_strAccount, player->m_strPassword);
-    constexpr float nameRoom = 600;
-    setLine(root(), "Label_Name", player->m_strAccount, nameRoom);
+    showAccount();
 }

@@ -10,7 +10,7 @@ using namespace engine;
 NewGameCenterLayer::NewGameCenterLayer() : LoginStep("NewGameCenterLayer") {
     load("ui/NewVersionLogin/NewGameCenterLayer.json", Margins::covered, 2);
     constexpr float nameRoom = 340;
-    setLine(root(), "Label_Name", GamePlayer::GetPlayer()->m_strAccount, nameRoom);
+    setShadowLine(widget("Label_Name"), GamePlayer::GetPlayer()->m_strAccount, nameRoom);
     onClick("Button_Close", &NewGameCenterLayer::OnClose);
     open("Button_Bind", &FianalLoginScene::AddGameCenterBind);
     open("Button_Data", &FianalLoginScene::AddGameCenterData);

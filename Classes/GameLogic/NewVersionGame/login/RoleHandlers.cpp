@@ -83,8 +83,9 @@ void tellOfChange(const char* name) {
 class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
     void handle(const RespModifyRoleNameMsg& reply) override {
         if (reply.status() == RespModifyRoleNameMsg::SUCC) {
-            GamePlayer::GetPlayer()->GetRole()->set_name(reply.rolename());
-            if (reply.has_surplusgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusgold());
+            VRole* role = GamePlayer::GetPlayer()->GetRole();
+            if (reply.has_rolename()) role->set_name(reply.rolename());
+            if (reply.has_surplusgold()) role->set_gold(reply.surplusgold());
             if (auto town = Town::getInstance()) town->UpdateHeadAndName();
             tellOfChange("NewChangeNameAskLayer");
         } else if (reply.status() == RespModifyRoleNameMsg::FAILED_NAME_GOLD_NOT_ENOUGH) {

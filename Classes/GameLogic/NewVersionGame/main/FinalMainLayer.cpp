@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -129,6 +130,7 @@ MainState& mainState() { return GamePlayer::GetPlayer()->m_iMainState; }
 }  // namespace
 
 void FinalMainLayer::startPopups() {
+    if (std::exchange(GamePlayer::GetPlayer()->m_bLoginRewardsLeft, false)) return ReqContinuousLogin();
     if (mainState() != MainState::popupsToCome) return;
     if (GamePlayer::GetPlayer()->m_bNewRole) {
         mainState() = MainState::popupsDone;
