@@ -10,8 +10,7 @@ bool decode(google::protobuf::MessageLite& message, std::string_view bytes) {
     if (bytes.size() <= INT_MAX &&
         message.ParsePartialFromArray(bytes.data(), static_cast<int>(bytes.size()))) {
         if (!message.IsInitialized()) {
-            LOG_WARNING("%s lacks %s", message.GetTypeName().c_str(),
-                        message.InitializationErrorString().c_str());
+            LOG_WARNING("%s: required fields are missing", message.GetTypeName().c_str());
         }
         return true;
     }
