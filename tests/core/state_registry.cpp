@@ -114,6 +114,12 @@ TEST_F(Registry, TipsRiseOneSlotEachAndVanish) {
     run(2.3);
     EXPECT_EQ(lines().size(), 0u);
 
+    std::string longest;
+    for (int i = 0; i < 70; ++i) longest += "糧";
+    GameApi::SendError(longest);
+    ASSERT_EQ(lines().size(), 1u);
+    EXPECT_LE(lines()[0]->size().width, 1280);
+
     // On the scene that is coming, not on the one that goes.
     director::replaceScene(Scene::create(), 1);
     GameApi::SendError("new");
