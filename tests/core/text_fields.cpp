@@ -74,6 +74,7 @@ TEST_F(Fields, ABoxBreaksItsLinesAndStopsWhenFull) {
         {2, 100, "一\n二\n三", "一\n二三"},  // the second break has no room
         {1.9f, 100, "一二三四五六", "一二三四五"},
         {3, 10, "一二三四五", "一二三"},
+        {3, 100, "一\t\r\n二", "一\n二"},
         {3, 18, "一二三四五六", "一二三四五"},  // with its break it would be 19
     };
     for (const Case& one : cases) {

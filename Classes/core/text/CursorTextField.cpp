@@ -57,6 +57,8 @@ void CursorTextField::setText(std::string_view added) {
 
 // False when nothing more fits.
 bool CursorTextField::insert(std::string& text, const std::string& character) const {
+    const bool isControl = static_cast<unsigned char>(character[0]) < ' ' || character[0] == 0x7F;
+    if (isControl && character != "\n") return true;  // tabs and the like of what was pasted
     if (text.size() + character.size() > maxLength_) return false;
     if (character == "\n") {
         if (hasRoomForLine(text)) text += character;
