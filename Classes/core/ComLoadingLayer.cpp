@@ -59,9 +59,10 @@ void ComLoadingLayer::netLongTime() {
     LOG_DEBUG("ComLoadingLayer::netLongTime");
     setEnabled("Panel_UnMutual", true);
     auto figure = Figure::create("ConnectionTip");
-    figure->setPosition(director::visibleCentre());
+    const Size area = director::designSize();
+    figure->setPosition(area.width / 2, area.height / 2);
     figure->play("Animation1", Loop::forever);
-    addChild(figure, 2);
+    ui()->addChild(figure, 2);
 }
 
 void ComLoadingLayer::unNetWorking() {

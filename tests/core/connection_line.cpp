@@ -55,6 +55,23 @@ TEST_F(Line, ThousandsOfMessagesArriveOnceAndInOrder) {
     for (int i = 0; i < count; ++i) ASSERT_EQ(received[i], std::to_string(i));
 }
 
+TEST_F(Line, AServerThatFloodsASleepingGameHasToWait) {
+    connect();
+    const std::string message = probe(std::string(100000, 'f'));
+    constexpr size_t count = 600;
+    std::atomic<size_t> sent = 0;
+    std::thread flood([&] {
+        while (sent < count && server.send(message)) ++sent;
+    });
+    for (size_t before = count; before != sent;) {
+        before = sent;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    EXPECT_LT(sent, count / 2);
+    EXPECT_TRUE(comes([] { return received.size() == count; }));
+    flood.join();
+}
+
 TEST_F(Line, WhatAnOldConnectionLeftNeverReachesTheNext) {
     size_t lastWords = 0;
     for (int round = 0; round < 20; ++round) {

@@ -9,13 +9,18 @@
 
 namespace {
 constexpr double stuckSeconds = 10;
-}
+constexpr long mostWaiting = 4 << 20;  // bytes
+}  // namespace
 
 Connection::~Connection() { end(); }
 
 void Connection::end() {
     if (!thread_.joinable()) return;
-    over_ = true;
+    {
+        std::lock_guard lock(mutex_);
+        over_ = true;
+    }
+    taken_.notify_one();
     socket_.Close();
     thread_.join();
 }
@@ -58,6 +63,8 @@ bool Connection::isOver() {
 
 void Connection::take(std::vector<MSG_DATA>& messages) {
     std::lock_guard lock(mutex_);
+    arrivedBytes_ = 0;
+    taken_.notify_one();
     if (messages.empty()) {
         messages.swap(arrived_);
         return;
@@ -66,25 +73,28 @@ void Connection::take(std::vector<MSG_DATA>& messages) {
     arrived_.clear();
 }
 
+bool Connection::AddStream(MessageStream& stream, long received) {
+    std::vector<MSG_DATA> frames;
+    const bool good = stream.ParseStream(static_cast<size_t>(received), frames);
+    for (const MSG_DATA& frame : frames) {
+        if (frame.command == CMessageHandler::m_cmdIdHeartBeat) continue;
+        LOG_INFO("RECV size2=%ld, %s", received, GameApi::GetServerTime().c_str());
+    }
+    std::unique_lock lock(mutex_);
+    // In the background nobody takes anything: then the server has to wait, too.
+    taken_.wait(lock, [this] { return over_ || arrivedBytes_ < mostWaiting; });
+    arrivedBytes_ += received;
+    std::move(frames.begin(), frames.end(), std::back_inserter(arrived_));
+    return good;
+}
+
 void Connection::thread_func() {
     MessageStream stream;
-    std::vector<MSG_DATA> frames;
     long received = 0;
     while (!over_ && (received = socket_.Recv(stream.free(), stream.freeSize())) > 0) {
-        bool good = stream.ParseStream(static_cast<size_t>(received), frames);
-        if (!frames.empty()) {
-            for (const MSG_DATA& frame : frames) {
-                if (frame.command == CMessageHandler::m_cmdIdHeartBeat) continue;
-                LOG_INFO("RECV size2=%ld, %s", received, GameApi::GetServerTime().c_str());
-            }
-            std::lock_guard lock(mutex_);
-            std::move(frames.begin(), frames.end(), std::back_inserter(arrived_));
-            frames.clear();
-        }
-        if (!good) {
-            LOG_ERROR("The server sent a frame of an impossible length; the connection is closed");
-            break;
-        }
+        if (AddStream(stream, received)) continue;
+        LOG_ERROR("The server sent a frame of an impossible length; the connection is closed");
+        break;
     }
     if (received < 0) LOG_INFO("socket error %d", ODSocket::GetError());
     LOG_INFO("can not RECV size = %ld, %s", received, GameApi::GetServerTime().c_str());

@@ -1,5 +1,6 @@
 #pragma once
 #include <atomic>
+#include <condition_variable>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -31,12 +32,16 @@ class Connection {
 
   private:
     void thread_func();
+    // What came in, frame by frame; false when it makes no sense.
+    bool AddStream(MessageStream& stream, long received);
 
     ODSocket socket_;
     std::thread thread_;
     std::atomic<bool> over_ = false;
-    std::mutex mutex_;  // guards arrived_
+    std::mutex mutex_;  // guards what arrived
+    std::condition_variable taken_;
     std::vector<MSG_DATA> arrived_;
+    long arrivedBytes_ = 0;
     std::string waiting_;  // not yet taken by the system
     size_t written_ = 0;   // of it
     double progressAt_ = 0;
