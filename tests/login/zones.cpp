@@ -160,6 +160,12 @@ TEST_F(Zones, TheTapToStartLogsInOnce) {
         run(0.2);
     }
     EXPECT_EQ(logins, 5);
+    server.order("on check code 0");
+    loginCalledBack("http://127.0.0.1:" + std::to_string(server.web) + "/channel/check?token=proof", 1, 5);
+    EXPECT_TRUE(find("ImageView_Loading"));  // the platform is asked
+    settle();
+    EXPECT_FALSE(find("ImageView_Loading"));
+    EXPECT_TRUE(find("Panel_ClickScreen"));
     loginCalledBack("", 4, 5);
     EXPECT_TRUE(opens("FinalAcountManagerLayer"));
     EXPECT_EQ(player->m_iChannelId, 2);

@@ -164,9 +164,8 @@ void NewCheckUpdateLayer::update(float) {
 
 void NewCheckUpdateLayer::showProgress() {
     double downloaded = update_->downloadedBytes(), total = update_->totalBytes();
-    int percent = total > 0 ? static_cast<int>(downloaded / total * 100) : 0;
-    setText("Label_UpdatePercent", itostr(percent) + "%");
-    setPercent("LoadingBar_Progress", static_cast<float>(percent));
+    setText("Label_UpdatePercent", itostr(update_->percent()) + "%");
+    setPercent("LoadingBar_Progress", static_cast<float>(update_->percent()));
     std::string counts = format("%dkb/%dkb", {downloaded / 1024, total / 1024});
     setText("Label_Progress", GameApi::GetString(configText("Updating"), counts));
 }

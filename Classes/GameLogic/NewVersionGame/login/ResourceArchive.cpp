@@ -85,10 +85,11 @@ class Unpacking {
         LOG_ERROR("%s %s", what, name.c_str());
         return Result::damaged;
     }
-    static Result notWritten(const fs::path& path) {
-        LOG_ERROR("can not write %s: %s", path.c_str(), std::strerror(errno));
+    static Result notWritten(const char* what, const fs::path& path) {
+        const int error = errno;
+        LOG_ERROR("%s %s: %s", what, path.c_str(), std::strerror(error));
         // An archive that brings a name twice, as two files or as a file and a folder.
-        const bool standsInItsWay = errno == EEXIST || errno == ENOTDIR || errno == EISDIR;
+        const bool standsInItsWay = error == EEXIST || error == ENOTDIR || error == EISDIR;
         return standsInItsWay ? Result::damaged : Result::noRoom;
     }
 
@@ -137,12 +138,13 @@ class Unpacking {
         fs::create_directories(entry.isFolder() ? path : path.parent_path(), error);
         if (error) {
             errno = error.value();
-            return notWritten(path);
+            return notWritten("can not create directory", path);
         }
         if (entry.isFolder()) return Result::done;
         if (unzOpenCurrentFile(zip_) != UNZ_OK) return damaged("can not open file", entry.name);
         int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-        Result result = file < 0 ? notWritten(path) : copy(entry, file, path);
+        Result result =
+            file < 0 ? notWritten("can not open destination file", path) : copy(entry, file, path);
         if (file >= 0) close(file);
         // Tells whether the content has its checksum.
         if (unzCloseCurrentFile(zip_) != UNZ_OK && result == Result::done) {
@@ -162,7 +164,8 @@ class Unpacking {
                 return Result::damaged;
             }
             if (count == 0) break;
-            if (!writeAll(file, block.data(), static_cast<size_t>(count))) return notWritten(path);
+            if (!writeAll(file, block.data(), static_cast<size_t>(count)))
+                return notWritten("can not write", path);
             written += static_cast<ZPOS64_T>(count);
             if (written > entry.info.uncompressed_size) break;
         }
@@ -203,7 +206,7 @@ class Unpacking {
                 // Some file systems know no sync of folders.
                 if (file < 0 || (fsync(file) != 0 && errno != EINVAL)) {
                     failed = true;
-                    notWritten(paths[i]);
+                    notWritten("can not write", paths[i]);
                 }
                 if (file >= 0) close(file);
             }

@@ -80,9 +80,23 @@ void ResourceUpdate::downloadAndUncompress() {
         result = unpackResources(archive_, folder_, givenUp_);
         LOG_INFO("end uncompressing");
     }
-    unlink(archive_.c_str());
+    if (unlink(archive_.c_str()) != 0) {
+        LOG_WARNING("can not remove downloaded zip file %s", archive_.c_str());
+    }
     result_ = result;
     --working;
+}
+
+int ResourceUpdate::percent() const {
+    const double total = total_;
+    return total > 0 ? static_cast<int>(downloaded_ / total * 100) : 0;
+}
+
+void ResourceUpdate::onProgress(double downloaded, double total) {
+    const int before = percent();
+    total_ = total;
+    downloaded_ = downloaded;
+    if (percent() != before) LOG_DEBUG("downloading... %d%%", percent());
 }
 
 ResourceUpdate::Result ResourceUpdate::download() {
@@ -104,8 +118,7 @@ ResourceUpdate::Result ResourceUpdate::download() {
         CURLOPT_XFERINFOFUNCTION,
         +[](void* self, curl_off_t total, curl_off_t downloaded, curl_off_t, curl_off_t) {
             auto update = static_cast<ResourceUpdate*>(self);
-            update->total_ = static_cast<double>(total);
-            update->downloaded_ = static_cast<double>(downloaded);
+            update->onProgress(static_cast<double>(downloaded), static_cast<double>(total));
             const bool isTooMuch = update->size_ > 0 && static_cast<double>(downloaded) > update->size_;
             return update->givenUp_ || isTooMuch ? 1 : 0;
         });

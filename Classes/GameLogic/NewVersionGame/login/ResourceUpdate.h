@@ -16,6 +16,7 @@ class ResourceUpdate {
     Result result() const { return result_; }
     double downloadedBytes() const { return downloaded_; }
     double totalBytes() const { return total_; }  // 0 until known
+    int percent() const;
 
     // Of the file at the address; 0 when nobody says so within a few seconds.
     static double getFileSize(const std::string& url);
@@ -24,6 +25,7 @@ class ResourceUpdate {
   private:
     void downloadAndUncompress();
     Result download();
+    void onProgress(double downloaded, double total);
 
     std::string url_, folder_, archive_;
     double size_;
