@@ -14,6 +14,7 @@
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMMailAttachGetAll.pb.h"
 #include "msg/KqMMarket.pb.h"
+#include "msg/KqMModify.pb.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMStoneReward.pb.h"
@@ -114,5 +115,7 @@ TEST_F(LostReplies, LeaveThePlayerWithWhatTheServerSays) {
     lose<ReqBuyEnergy>();
     lose<ReqGuildDonateMsg>([](auto& gift) { gift.set_donateid(2); });
     lose<ReqMailAttachGetAllMsg>();
+    lose<ReqModifyRoleNameMsg>([](auto& change) { change.set_rolename("桃園舊友"); });
+    EXPECT_EQ(text("Label_Name0"), "桃園舊友");
     EXPECT_TRUE(isOpen("FinalMainLayer"));
 }

@@ -115,6 +115,13 @@ TEST_F(RoleScreens, CancellingLeadsBack) {
     press("Button_Cancel");
     ASSERT_TRUE(isOpen("NewRoleLayer"));
     EXPECT_FALSE(isOpen("NewChangeNameLayer"));
+    press("Button_Change_Name");
+    type("關雲長");
+    press("Button_Ok");
+    ASSERT_TRUE(isOpen("NewChangeNameAskLayer"));
+    role().set_name("關雲長");  // its answer was lost with the line, and the whole role has come again
+    run(0.5);
+    ASSERT_TRUE(isOpen("NewRoleLayer"));
     press("Button_Change_Head");
     press("Button_Close");
     ASSERT_TRUE(isOpen("NewRoleLayer"));

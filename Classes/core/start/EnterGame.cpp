@@ -4,6 +4,7 @@
 #include "core/guide/NewGuideManager.h"
 #include "core/ShellServices.h"
 #include "core/start/NewGameScene.h"
+#include "core/Town.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/settings/Settings.h"
@@ -101,6 +102,7 @@ void GamePlayer::refresh(const RespEnterGameMsg& reply) {
         GeneralManager::getInstance()->SetGenSoul(soul);
     }
     fillState(reply);
+    if (auto town = Town::getInstance()) town->UpdateHeadAndName();
 }
 
 void GamePlayer::fillState(const RespEnterGameMsg& reply) {

@@ -1,7 +1,9 @@
 #include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "msg/KqMModify.pb.h"
+#include "vo/KqVRole.pb.h"
 
 NewChangeNameAskLayer::NewChangeNameAskLayer() : RoleForm("NewChangeNameAskLayer") {
     load("ui/NewVersionUI/NewChangeNameAskLayer.json");
@@ -9,6 +11,12 @@ NewChangeNameAskLayer::NewChangeNameAskLayer() : RoleForm("NewChangeNameAskLayer
     onClick("Button_Cancel", &NewChangeNameAskLayer::OnClose);
     popUp();
     GameApi::playEffect(Sound::opening);
+    startUpdate();
+}
+
+// The server's consent may have been lost with the line; then the name comes with the role.
+void NewChangeNameAskLayer::update(float) {
+    if (GamePlayer::GetPlayer()->GetRole()->name() == name_ && !isClosing()) OnClose();
 }
 
 // Stays open until the server has agreed.

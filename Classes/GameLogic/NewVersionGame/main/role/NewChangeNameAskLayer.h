@@ -12,6 +12,9 @@ class NewChangeNameAskLayer : public RoleForm, public RoleChangeScreen {
     void OnClose();
     void RespChange() override { OnClose(); }
 
+  protected:
+    void update(float seconds) override;
+
   private:
     std::string name_;
 };
