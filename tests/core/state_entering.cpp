@@ -158,6 +158,14 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
     EXPECT_EQ(GameEmailManager::getInstance()->getEmailTitleList().count(9), 1u);
 
+    // What a reply leaves out stays.
+    reply(12, RespReLoginMsg());
+    EXPECT_TRUE(comes([=] { return battle->resent == 2; }));
+    EXPECT_EQ(player->GetReLoginCode(), "third");
+    EXPECT_GE(GamePlayer::GameTime(), 1800000000);
+    EXPECT_EQ(player->GetRole()->gold(), 5);
+    EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
+
     // A request was under way: whatever it has changed comes with the whole state, and the battle goes on.
     VGenSoul spent;
     spent.set_genid(5);

@@ -47,16 +47,19 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
         }
         LOG_INFO("RespReLoginMsg::SUCC");
         GamePlayer* player = GamePlayer::GetPlayer();
-        player->TimeSynchronization(reply);
-        player->SetReLoginCode(reply.relogincode());
-        NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
+        // What is left out stays as it was.
+        if (reply.has_servertime()) player->TimeSynchronization(reply);
+        if (reply.has_relogincode()) player->SetReLoginCode(reply.relogincode());
+        if (reply.has_newbieguideindex()) {
+            NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
+        }
         refreshRole(reply.refreshdata());
         if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
         if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
         if (player->m_iMainState == MainState::inBattle) {
             if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
         }
-        refreshStores(reply.refreshdata());
+        if (reply.has_refreshdata()) refreshStores(reply.refreshdata());
         // What was paid for may have been carried out, and this reply tells of none of it.
         if (MessageUtil::getInstance()->hasLostReplies()) player->ReqStateAgain();
         player->tellReconnected();
