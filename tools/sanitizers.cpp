@@ -15,3 +15,5 @@ extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr
 
 // What the web library keeps for its thread.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so\n"; }
+
+extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }

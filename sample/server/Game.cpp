@@ -93,7 +93,9 @@ Answer answer(int id, const Command* command, const std::string& body,
     const Answers::Raw* handler = Answers::find(command->request);
     std::optional<std::string> reply;
     if (handler) reply = (*handler)(player(), body);
-    return reply ? Answer{id, *reply} : Answer{serverError, ""};
+    if (!reply) return {serverError, ""};
+    if (trouble && trouble->action == "absurd") return {id, absurd(command->reply, *reply, 0.1)};
+    return {id, *reply};
 }
 
 void receive(const std::shared_ptr<Line>& line, int id, const std::string& body) {
@@ -126,6 +128,9 @@ void receive(const std::shared_ptr<Line>& line, int id, const std::string& body)
     } else if (action == "hold") {
         hold(name, deliver);
     } else if (action == "cut") {
+        close(*line);
+    } else if (action == "half") {
+        send(line, bytes.substr(0, bytes.size() / 2));
         close(*line);
     } else if (action == "rubbish") {
         send(line, frame(reply.command, damaged(reply.body)));
@@ -184,6 +189,13 @@ const Order pushOrder{
         pushFrame(frame(command->id, body));
         return "ok";
     }};
+const Order nonsenseOrder{"nonsense", "any message, unasked, with values that make no sense",
+                          [](std::istream&) -> std::string {
+                              const Command& command = anyReply();
+                              needLine();
+                              pushFrame(frame(command.id, absurd(command.reply, "", 0.5)));
+                              return command.reply;
+                          }};
 const Order errorOrder{"error", "the server error, unasked", [](std::istream&) -> std::string {
                            needLine();
                            pushFrame(frame(serverError, ""));

@@ -16,15 +16,16 @@ struct Action {
     const char* name;
     bool takesValue, inGame, inWeb;
 };
-constexpr std::array<Action, 9> actions{{
+constexpr std::array<Action, 10> actions{{
     {"status", true, true, true},
     {"code", true, false, true},
     {"late", true, true, true},
     {"hold", false, true, true},
-    {"half", false, false, true},
+    {"half", false, true, true},
     {"silence", false, true, true},
     {"cut", false, true, true},
     {"rubbish", false, true, true},
+    {"absurd", false, true, true},
     {"refuse", false, true, false},
 }};
 
@@ -52,8 +53,8 @@ std::string makeTrouble(std::istream& in) {
 
 const Order onOrder{
     "on",
-    "REQUEST status N|late SECONDS|hold|silence|cut|rubbish|refuse [always]: what happens to its next "
-    "answer; for the web by the last part of the path, there also code N and half",
+    "REQUEST status N|late SECONDS|hold|silence|cut|half|rubbish|absurd|refuse [always]: what happens to its "
+    "next answer; for the web by the last part of the path, there also code N",
     makeTrouble};
 const Order healOrder{"heal", "no more troubles", [](std::istream&) -> std::string {
                           endTroubles();

@@ -10,7 +10,7 @@ namespace server {
 
 struct Trouble {
     std::string name;    // "*" for all
-    std::string action;  // status, code, late, hold, silence, cut, rubbish, refuse
+    std::string action;  // status, code, late, hold, silence, cut, half, rubbish, absurd, refuse
     std::string value;
     bool always = false;
 };

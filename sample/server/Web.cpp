@@ -73,9 +73,26 @@ MHD_Result reply(Visit* visit) {
     return result;
 }
 
+// Some values are of another kind or size than they should be.
+std::string absurd(const std::string& json) {
+    static const std::regex value(R"(:\s*("[^"]*"|-?\d+))");
+    static const char* const others[] = {"-1",   "99999999999", "\"\"", "\"x|,;/\"",
+                                         "null", "[]",          "{}",   "1e300"};
+    std::string changed;
+    auto end = json.begin();
+    for (std::sregex_iterator found(json.begin(), json.end(), value), none; found != none; ++found) {
+        if (chance()() % 5 != 0) continue;
+        changed.append(end, json.begin() + found->position()).append(":").append(others[chance()() % 8]);
+        end = json.begin() + found->position() + found->length();
+    }
+    return changed.append(end, json.end());
+}
+
 void apply(Visit& visit, const Trouble& trouble) {
     visit.action = trouble.action;
-    if (visit.action == "status") visit.status = std::atoi(trouble.value.c_str());
+    if (visit.action == "status")
+        visit.status = trouble.value == "any" ? 503 : std::atoi(trouble.value.c_str());
+    if (visit.action == "absurd") visit.body = absurd(visit.body);
     if (visit.action == "rubbish") visit.body = "<html>\x01 503";
     if (visit.action == "code") {
         visit.body =

@@ -1,6 +1,7 @@
 #include "Launch.h"
 
 #include <cxxabi.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <array>
@@ -318,6 +319,13 @@ void Launch::typeSomething() {
 }
 
 void Launch::leaveAndComeBack() {
+    if (surface_ && happens(30)) {
+        diary_.note("# a new surface");
+        surface_ = nullptr;
+        surface_ = std::make_unique<OffscreenSurface>(1600, 768);
+        gameSurfaceLost();
+        gameSurfaceCreated();
+    }
     if (happens(30)) {
         static constexpr std::array<std::pair<int, int>, 4> shapes{
             {{1280, 720}, {1024, 768}, {1600, 720}, {800, 480}}};
@@ -327,8 +335,9 @@ void Launch::leaveAndComeBack() {
         return frame();
     }
     diary_.note("background");
+    if (happens(30)) gamePause();  // once more than needed, as systems do
     gamePause();
-    frame();
+    if (happens(50)) frame();
     order("pass " + std::to_string(upTo(2) * upTo(4000)));
     diary_.note("foreground");
     gameResume();
@@ -350,10 +359,11 @@ void Launch::bringNews() {
 
 void Launch::makeTrouble() {
     if (quiet_) return;
-    static const std::array<std::string, 16> troubles{
-        "on * refuse",   "on * silence",  "on * rubbish",  "on * hold",     "on * cut",      "on * late 3",
-        "on * late 30",  "on * status 2", "on * status 3", "on * status 4", "on * status 5", "cut",
-        "on * status 6", "error",         "kick",          "on * late 0.5"};
+    static const std::array<std::string, 18> troubles{
+        "on * refuse",   "on * silence",    "on * rubbish", "on * hold",   "on * cut", "on * half",
+        "on * absurd",   "on * absurd",     "on * absurd",  "on * late 3", "cut",      "on * late 30",
+        "on * late 0.5", "on * status any", "nonsense",     "nonsense",    "error",    "kick"};
+    if (happens(10)) return spoilStorage(true);
     std::string line = troubles[static_cast<size_t>(upTo(troubles.size()))];
     if (line.starts_with("on") && happens(10)) line += " always";
     calm_ = false;
@@ -361,9 +371,20 @@ void Launch::makeTrouble() {
     order(line);
 }
 
+// The disk is full: what the game wants to keep can't be written.
+void Launch::spoilStorage(bool full) {
+    if (full) diary_.note("# the disk is full");
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = full ? 0 : limit.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &limit);
+    troubled_ |= full;
+}
+
 void Launch::mend() {
     if (!troubled_) return;
     troubled_ = false;
+    spoilStorage(false);
     order("heal");
     order("release");
 }
@@ -470,6 +491,7 @@ void Launch::compare() {
 }
 
 void Launch::fail(const std::string& fault) {
+    spoilStorage(false);
     std::snprintf(diary_.fault, sizeof diary_.fault, "%s", fault.c_str());
     const std::string picture = "random-" + std::to_string(getppid()) + ".png";
     OffscreenSurface surface(1600, 768);

@@ -42,6 +42,7 @@ class Launch {
     void leaveAndComeBack();
     void bringNews();
     void makeTrouble();
+    void spoilStorage(bool full);
     void mend();
 
     // ---- What must hold

@@ -5,6 +5,7 @@
 #include <execinfo.h>
 #include <fcntl.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,6 +23,10 @@ constexpr const char* traceFile = "/trace";
 int trace = -1;
 
 void writeTrace(int signal) {
+    rlimit limit{};  // the disk may just be full
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &limit);
     void* frames[60];
     backtrace_symbols_fd(frames, backtrace(frames, 60), trace);
     ::signal(signal, SIG_DFL);
@@ -29,12 +34,12 @@ void writeTrace(int signal) {
 }
 
 // In a process of its own, as every launch of the game.
-int launch(const Launch::Rules& rules, PracticeServer& server, Diary& diary) {
+int launch(const Launch::Rules& rules, PracticeServer& server, Diary& diary, int log) {
     std::fflush(stdout);
     const pid_t game = fork();
     if (game == 0) {
-        const std::string log = rules.folder + "/log";
-        dup2(open(log.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600), STDERR_FILENO);
+        dup2(log, STDERR_FILENO);
+        signal(SIGXFSZ, SIG_IGN);
         trace = open((rules.folder + traceFile).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
         for (int fault : {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGALRM}) signal(fault, writeTrace);
         Launch(rules, server, diary).play();
@@ -60,11 +65,15 @@ void printTrace(const std::string& folder, const char* program) {
     }
 }
 
-// What the game complained of, each line once.
-void printLog(const std::string& folder) {
-    std::ifstream lines(folder + "/log");
+// What the game complained of, each line once; what a sanitizer says, as it stands.
+void printLog(const std::string& file) {
+    std::ifstream lines(file);
     std::map<std::string, int> counts;
-    for (std::string line; std::getline(lines, line);) ++counts[line.substr(0, 200)];
+    bool report = false;
+    for (std::string line; std::getline(lines, line);) {
+        report |= line.find("Sanitizer:") != line.npos || line.find("runtime error:") != line.npos;
+        report ? void(std::puts(line.c_str())) : void(++counts[line.substr(0, 200)]);
+    }
     for (const auto& [line, count] : counts) std::printf("%5d x %s\n", count, line.c_str());
 }
 
@@ -88,18 +97,23 @@ int main(int count, char** arguments) {
     TestFolder folder;
     PracticeServer server;
     engine::files::createFolder(folder.path + "player");
+    const std::string logFile = folder.path + "log";
+    // Through a pipe, so that it is still written when the disk is full for the game.
+    FILE* log = popen(("cat >" + logFile).c_str(), "we");
+    if (!log) return 2;
     Diary& diary = Diary::make();
     int launches = 0, status = 0;
     while (status == 0 && diary.seconds < seconds) {
         status =
             launch({seed * 1000 + launches, seconds, launches == 0, seed % 4 == 0, folder.path + "player"},
-                   server, diary);
+                   server, diary, fileno(log));
         ++launches;
     }
+    pclose(log);
     std::printf("%.0f seconds, %u actions, %d launches, %d times compared\n", diary.seconds, diary.count,
                 launches, diary.compared);
     printScreens(diary);
-    printLog(folder.path + "player");
+    printLog(logFile);
     if (status == 0) return 0;
     std::printf("\nFAILED with seed %u. The last actions:\n", seed);
     diary.print();

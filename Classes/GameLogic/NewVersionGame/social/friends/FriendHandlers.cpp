@@ -24,10 +24,7 @@ constexpr int youAreFull = 407, theyAreFull = 408, alreadyFriends = 409, noSuchP
 FriendManager* friends() { return FriendManager::getFriendManager(); }
 
 // Most answers only have something to say: a text for each status, from 1.
-template <class Status, size_t count>
-void say(const int (&texts)[count], Status status) {
-    GameApi::SendError(texts[status - 1]);
-}
+void say(std::initializer_list<int> texts, int status) { GameApi::SendError(texts.begin()[status - 1]); }
 
 class ApplyAddFriendByIdHandler : public HandlerOf<RespFriendAddByIdMsg> {
     void handle(const RespFriendAddByIdMsg& reply) override {
