@@ -177,9 +177,9 @@ std::string refusal(const std::string& message, const std::string& status) {
 
 std::string absurd(const std::string& name, std::string_view body, double share) {
     auto message = make(name);
-    message->ParseFromArray(body.data(), static_cast<int>(body.size()));
+    message->ParsePartialFromArray(body.data(), static_cast<int>(body.size()));
     spoil(*message, share);
-    return message->SerializeAsString();
+    return message->SerializePartialAsString();  // what is required may be missing
 }
 
 }  // namespace server

@@ -102,7 +102,7 @@ void Launch::play() {
     order("release");
     if (rules_.first) giveGoods();
     if (!rules_.first && happens(50)) refill();
-    quiet_ = rules_.calm || happens(40);
+    quiet_ = rules_.calm || (!rules_.storm && happens(40));
     if (!reachTheTown()) return;
     step(3);
     compare();
@@ -110,7 +110,7 @@ void Launch::play() {
         if (ended_) return mend();
         act();
         checkWayOn();
-        if (actions % 50 == 0) {
+        if (actions % (rules_.storm ? 200 : 50) == 0) {
             mend();
             // Stores may be behind the server after lost answers; the next login must bring all in order.
             if (!calm_) return;
@@ -215,6 +215,7 @@ bool Launch::tap(const char* name) {
 }
 
 void Launch::act() {
+    if (rules_.storm && happens(40)) makeTrouble();
     const int choice = upTo(100);
     if (choice < 82) {
         tapSomething();
@@ -363,11 +364,12 @@ void Launch::makeTrouble() {
         "on * refuse",   "on * silence",    "on * rubbish", "on * hold",   "on * cut", "on * half",
         "on * absurd",   "on * absurd",     "on * absurd",  "on * late 3", "cut",      "on * late 30",
         "on * late 0.5", "on * status any", "nonsense",     "nonsense",    "error",    "kick"};
-    if (happens(10)) return spoilStorage(true);
-    std::string line = troubles[static_cast<size_t>(upTo(troubles.size()))];
-    if (line.starts_with("on") && happens(10)) line += " always";
     calm_ = false;
     troubled_ = true;
+    if (happens(10)) return spoilStorage(true);
+    std::string line = troubles[static_cast<size_t>(upTo(troubles.size()))];
+    if (rules_.storm && happens(70)) line = happens(50) ? "nonsense" : "on * absurd";
+    if (line.starts_with("on") && happens(10)) line += " always";
     order(line);
 }
 
@@ -378,7 +380,6 @@ void Launch::spoilStorage(bool full) {
     getrlimit(RLIMIT_FSIZE, &limit);
     limit.rlim_cur = full ? 0 : limit.rlim_max;
     setrlimit(RLIMIT_FSIZE, &limit);
-    troubled_ |= full;
 }
 
 void Launch::mend() {

@@ -18,6 +18,7 @@ class Launch {
         double until;  // of the diary's seconds
         bool first;    // the player still gets his goods
         bool calm;     // nothing goes wrong, and the game is drawn
+        bool storm;    // one trouble after another
         std::string folder;
     };
     Launch(const Rules& rules, PracticeServer& server, Diary& diary);
@@ -71,7 +72,7 @@ class Launch {
     std::mt19937 random_;
     bool ended_ = false;
     bool quiet_ = false;  // no trouble in this launch, so that he sees more
-    bool calm_ = true;  // nothing has gone wrong since the login
+    bool calm_ = true;    // nothing has gone wrong since the login
     bool troubled_ = false;
     int lost_ = 0;  // requests that no answer is expected for
     double untold_ = 0;

@@ -1,7 +1,8 @@
 // Plays the game at random against a practice server and looks for what must never happen: a crash, a hang,
 // a screen without a way on, goods that the server knows nothing of. Usage: random_player SEED SECONDS, of
-// game time. The same seed plays the same game, as far as the machine's threads allow. With every fourth seed
-// nothing goes wrong, so that one launch lasts; it draws too, and tells its memory every ten minutes.
+// game time. The same seed plays the same game, as far as the machine's threads allow. With odd seeds
+// one thing after another goes wrong. With every fourth seed nothing does, so that one launch lasts; it draws
+// too, and tells its memory every ten minutes.
 #include <execinfo.h>
 #include <fcntl.h>
 #include <signal.h>
@@ -104,9 +105,9 @@ int main(int count, char** arguments) {
     Diary& diary = Diary::make();
     int launches = 0, status = 0;
     while (status == 0 && diary.seconds < seconds) {
-        status =
-            launch({seed * 1000 + launches, seconds, launches == 0, seed % 4 == 0, folder.path + "player"},
-                   server, diary, fileno(log));
+        status = launch({seed * 1000 + launches, seconds, launches == 0, seed % 4 == 0, seed % 2 == 1,
+                         folder.path + "player"},
+                        server, diary, fileno(log));
         ++launches;
     }
     pclose(log);
