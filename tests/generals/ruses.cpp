@@ -66,6 +66,8 @@ TEST_F(Ruses, AreTakenIntoBattle) {
     EXPECT_EQ(textOf("Label_ruseSkillName"), "火計");
     tap("Button_wear");
     EXPECT_EQ(dressed(), std::pair(1, 2)) << "the first empty place";
+    tap("Button_wear");
+    EXPECT_FALSE(isAsked("ReqDressSkillMsg")) << "the answer to come would not say which ruse it is about";
     answerDress(RespDressSkillMsg::DRESS_SKILL_FAILED_UNKNOW);
     EXPECT_EQ(inPlace(2), 0);
     tap("Button_wear");

@@ -159,6 +159,7 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
 // ---- Buttons
 
 void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
+    if (GameApi::awaitsReply("ReqGetAchievementMsg")) return;
     GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
     claimed_ = button->tag();

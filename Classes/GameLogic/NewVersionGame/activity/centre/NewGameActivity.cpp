@@ -257,6 +257,7 @@ void NewGameActivity::showBoss() {
 // ---- Buttons
 
 void NewGameActivity::onReward(Widget* button) {
+    if (GameApi::awaitsReply("ReqActivityAwardMsg")) return;
     GameApi::playEffect(Sound::click);
     claimTask_ = button->tag();
     ReqActivityAwardMsg request;

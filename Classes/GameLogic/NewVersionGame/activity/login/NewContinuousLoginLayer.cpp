@@ -93,6 +93,7 @@ void NewContinuousLoginLayer::ProgressListItem(int day, int state) {
 // ---- Buttons
 
 void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
+    if (GameApi::awaitsReply("ReqRecContinueLoginMsg")) return;
     GameApi::playEffect(Sound::click);
     askedDay_ = button->tag();
     ReqRecContinueLoginMsg request;

@@ -29,6 +29,11 @@ std::string placeName(int place) { return "Panel_ruseSkill" + itostr(place); }
 
 const RuseSkillNew* ruse(int skillId) { return CLoadXml::GetXml()->getRuseSkillBySkillId(skillId); }
 
+// Their answers don't say which ruse they are about.
+bool isUnderWay() {
+    return GameApi::awaitsReply("ReqDressSkillMsg") || GameApi::awaitsReply("ReqUnLoadSkillMsg");
+}
+
 // The ruse exists, and the role's level has opened it.
 bool isOpen(int skillId) {
     const RuseSkillOpenLevel row = CLoadXml::GetXml()->getRuseSkillOpenInfoById(skillId);
@@ -77,6 +82,7 @@ void NewRuseSkillLayer::OnWear() {
 }
 
 void NewRuseSkillLayer::addToSkillList(int place) {
+    if (isUnderWay()) return;
     ReqDressSkillMsg request;
     request.set_skillid(selected_);
     request.set_skillgirdindex(place);
@@ -85,6 +91,7 @@ void NewRuseSkillLayer::addToSkillList(int place) {
 }
 
 void NewRuseSkillLayer::OnUnWear() {
+    if (isUnderWay()) return;
     GameApi::playEffect(Sound::click);
     ReqUnLoadSkillMsg request;
     request.set_skillid(selected_);

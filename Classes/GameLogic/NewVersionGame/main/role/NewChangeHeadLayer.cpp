@@ -38,6 +38,7 @@ void NewChangeHeadLayer::InitList() {
 }
 
 void NewChangeHeadLayer::ReqChange(int generalId) {
+    if (GameApi::awaitsReply("ReqModifyRoleIconMsg")) return;
     asked_ = generalId;
     ReqModifyRoleIconMsg request;
     request.set_generalid(generalId);

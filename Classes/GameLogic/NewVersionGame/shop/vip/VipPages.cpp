@@ -151,6 +151,7 @@ void VipPages::ProgressTwoDirButton() {
 // ---- Gift packs
 
 void VipPages::OnBuyGift(Widget* button) {
+    if (GameApi::awaitsReply("ReqBuyVipSpreeItemMsg")) return;
     GameApi::playEffect(Sound::click);
     giftLevel_ = button->tag();
     ReqBuyVipSpreeItemMsg request;

@@ -152,6 +152,7 @@ void NewFourMatrixEach::onSweep() {
 }
 
 void NewFourMatrixEach::onGet() {
+    if (GameApi::awaitsReply("ReqReceiveMsg")) return;
     GameApi::playEffect(Sound::click);
     receiving_ = m_iCurIndex;
     ReqReceiveMsg request;
