@@ -34,13 +34,28 @@ TEST_F(CampaignGuide, LeadsIntoTheFirstBattle) {
     enter();
     guide->setNewbieGuideIndex(guide->getGuildIdForKey("Click_campaign1"));
     follow("guide-town", "Panel_Frame_6");
+    follow("guide-stage", "Button_House");
     follow("guide-map", "Button_Attack");
     RespShowGeneralPosMsg saved;
-    for (int id = 1; id <= 2; ++id) saved.add_gencombatpowerlist()->set_genid(id);
+    for (int id = 1; id <= 3; ++id) saved.add_gencombatpowerlist()->set_genid(id);
     saved.add_genposlist()->set_genid(1);
     saved.mutable_genposlist(0)->set_pos(EGeneralBattlePos_1);
     tell("ReqShowGeneralPosMsg", saved);
     follow("guide-lineup", "GeneralsList_2");
     follow("guide-start", "Button_start");
+
+    // The next time a third one joins them.
+    player->GetRegisterLayer("NewAttackTipsLayer")->removeFromParent();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("Manoeuvering_interface2"));
+    follow("guide-third", "GeneralsList_3");
+    follow("guide-fates", "Button_fatelist");
+    follow("guide-start-again", "Button_start");
+
+    // All stand already: nothing to point at, and nothing is held back.
+    player->GetRegisterLayer("NewAttackTipsLayer")->removeFromParent();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("Manoeuvering_interface2"));
+    tap("Button_generallist");
+    run(1);
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
     guide->finish();
 }

@@ -7,6 +7,7 @@
 #include "data/CampaignRows.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
 #include "msg/KqMNewbieGuide.pb.h"
 #include "stores/requests.h"
 #include "vo/KqVRole.pb.h"
@@ -106,7 +107,7 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     auto main = make<MainScreen>();
     scene->addChild(main);
     std::vector<std::string> pressed;
-    for (auto [name, x, y] : {std::tuple{"pub", 395, 430}, {"other", 900, 430}}) {
+    for (auto [name, x, y] : {std::tuple{"pub", 395, 430}, {"other", 900, 430}, {"generals", 858, 122}}) {
         auto button = Button::create("kit/close.png");
         button->setPosition(static_cast<float>(x), static_cast<float>(y));
         button->onClick(main.get(), [&pressed, name = name](Widget*) { pressed.emplace_back(name); });
@@ -132,6 +133,18 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     GameApi::TryDoGuide("generals", false);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2")) << "the role's level is too low";
     player->GetRole()->set_level(5);
+    GameApi::TryDoGuide("generals", false);
+    ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
+
+    // Something opens over the control: the step makes way until it has gone.
+    auto popup = Panel::create({1280, 720});
+    popup->setTouchEnabled(true);
+    main->ui()->addChild(popup);
+    run(1.1);
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+    GameApi::TryDoGuide("generals", false);
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+    popup->removeFromParent();
     GameApi::TryDoGuide("generals", false);
     ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
     guide->resumeLogin(7);

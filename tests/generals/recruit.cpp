@@ -240,7 +240,9 @@ TEST_F(Recruit, RefusalsCostNothing) {
     EXPECT_EQ(tip(), GameApi::GetString(1000));
     EXPECT_TRUE(live("Button_RecruitMiddle")) << "may be tried again";
     closePub();
-    EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Close_recruit") + 1);
+    ComLoadingLayer::RespNetworking(0);
+    run(4.5);
+    EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Open_generals1"));
     guide->setNewbieGuideIndex(-1);
     ComLoadingLayer::RespNetworking(0);
 }

@@ -1,3 +1,5 @@
+#include "core/GameApi.h"
+#include "core/guide/NewGuideManager.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
 #include "tower_replies.h"
@@ -99,4 +101,18 @@ TEST_F(TowerLook, OfTheBeasts) {
     run(0.5);
     shoot("beast-back");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+// From the list of places that have what a general lacks.
+TEST_F(TowerLook, OfTheWayToTheAltar) {
+    auto guide = NewGuideManager::getNewGuideManager();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("kingfight3"));
+    hub->OnAltar();
+    GameApi::TryDoGuide("kingfight3", false);
+    ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
+    run(1.5);
+    shoot("guide-altar");
+    tap("Button_ZhuQue");
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+    guide->finish();
 }

@@ -106,7 +106,10 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
         ComLoadingLayer::RespNetworking(0);
         run(0.1);
         EXPECT_EQ(player->m_iMainState, MainState::popupsDone);
-        EXPECT_TRUE(isOpen("SecondGuideLayer_2"));
+        run(1);
+        ComLoadingLayer::RespNetworking(0);  // the friends' gifts
+        run(1);
+        EXPECT_TRUE(isOpen(fate == lineLost ? "NewOfflineErrorLayer" : "SecondGuideLayer_2"));
 
         director::reset();
         CMessageHandler::getInstance()->start();
@@ -215,13 +218,12 @@ TEST_F(Hub, ButtonsEndTheirStepOfTheGuide) {
         SCOPED_TRACE(control);
         const int step = guide->getGuildIdForKey(key);
         guide->setNewbieGuideIndex(step);
-        run(0.1);
+        run(2.1);  // buildings rest after a screen has opened
         ASSERT_TRUE(isOpen("SecondGuideLayer_2"));
         EXPECT_FALSE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
         EXPECT_EQ(
             dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->direction(),
             std::string(key).starts_with("Click") ? ScrollDirection::none : ScrollDirection::horizontal);
-        run(2.1);
         tap("Button_Pay");
         EXPECT_EQ(guide->getNewbieGuideIndex(), step) << "all else is covered";
         const size_t open = hub->children().size();

@@ -48,11 +48,6 @@ void NewGuideManager::moveTo(int index) {
 
 void NewGuideManager::finish() { moveTo(static_cast<int>(steps_.size()) + 1); }
 
-void NewGuideManager::skipSteps(std::string_view first, std::string_view last) {
-    const int end = getGuildIdForKey(last);
-    if (end > 0 && index_ >= getGuildIdForKey(first) && index_ <= end) moveTo(end + 1);
-}
-
 bool NewGuideManager::isDue(const GuideData& step) const {
     return step.data1 == index_ && GamePlayer::GetPlayer()->GetRole()->level() >= step.data6;
 }

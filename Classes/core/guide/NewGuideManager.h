@@ -20,8 +20,6 @@ class NewGuideManager {
     void setNewbieGuideIndex(int index) { index_ = index; }
     void moveTo(int index);  // and tell the server
     void finish();           // past the last step
-    // A screen closes: if one of its steps is still due, the guide goes on after them.
-    void skipSteps(std::string_view first, std::string_view last);
 
     bool isDue(const GuideData& step) const;  // the role's level counts too
     bool isAnyDue() const;

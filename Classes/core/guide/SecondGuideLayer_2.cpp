@@ -1,5 +1,6 @@
 #include "core/guide/SecondGuideLayer_2.h"
 
+#include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "engine/base/Log.h"
@@ -8,17 +9,46 @@
 
 using namespace engine;
 
+namespace {
+
+std::string layoutOf(const GuideData& step) { return "ui/NewVersionGuideV1/" + step.data2; }
+
+// All but the ring is covered: where nothing can be touched in it, the player could not go on. What is much
+// larger than the ring lies behind the control, or over it.
+bool showsControl(Node& layout) {
+    const auto ring = layout.find<Widget>("Panel_Ring"), circle = layout.find<Widget>("ImageView_Circle");
+    if (!ring) return true;
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    const Vec2 margin{player->horizontalMargin(), player->verticalMargin()};
+    const auto [width, height] = ring->size();
+    const auto isControl = [&, width = width, height = height](Vec2 place) {
+        const Widget* touched = touch::receiverAt(place + margin);
+        constexpr float larger = 1.5f;
+        return touched && touched->worldBounds().width <= larger * width &&
+               touched->worldBounds().height <= larger * height;
+    };
+    return isControl(ring->position() + Vec2{width / 2, height / 2}) ||
+           (circle && isControl(circle->position()));
+}
+
+}  // namespace
+
 void SecondGuideLayer_2::TryDoNewGuide(const GuideData& step, bool inBattle) {
     GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("SecondGuideLayer_2")) return;
     Node* parent = player->GetRegisterLayer(inBattle ? "FlightScene" : "FinalMainLayer");
     if (inBattle && parent) parent = parent->parent();
-    if (parent) parent->addChild(make<SecondGuideLayer_2>(step), 3);
+    if (!parent) return;
+    const Ref<Widget> layout = layouts::load(layoutOf(step));
+    if (!layout || !showsControl(*layout)) return;
+    // Not by way of the town, whose buildings rest whenever a screen opens over them: the ring may lie on
+    // one.
+    parent->Node::addChild(make<SecondGuideLayer_2>(step), 3);
 }
 
 SecondGuideLayer_2::SecondGuideLayer_2(const GuideData& step)
     : Screen("SecondGuideLayer_2", {.statusStaysTouchable = false}) {
-    load("ui/NewVersionGuideV1/" + step.data2, Margins::open, 2);
+    load(layoutOf(step), Margins::open, 2);
     ui()->setPriority(-60);
     root()->run(fadeIn(1));
     BindData();
@@ -27,6 +57,11 @@ SecondGuideLayer_2::SecondGuideLayer_2(const GuideData& step)
     } else if (auto skip = root()->find<Widget>("Button_SkipGuide")) {
         skip->setVisible(false);
     }
+    // Something may open over the control. The step comes again when that has gone.
+    every("control", 0.5f, [this, missing = 0]() mutable {
+        missing = ComLoadingLayer::awaited() || showsControl(*root()) ? 0 : missing + 1;
+        if (missing == 2) removeFromParent();
+    });
 }
 
 void SecondGuideLayer_2::BindData() {

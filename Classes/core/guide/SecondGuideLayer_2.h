@@ -7,7 +7,8 @@ struct GuideData;
 // player is to use next.
 class SecondGuideLayer_2 : public Screen {
   public:
-    // Over the battle or the town; nothing while a step shows or that screen isn't open.
+    // Over the battle or the town; nothing while a step shows, that screen isn't open or the control can't be
+    // touched.
     static void TryDoNewGuide(const GuideData& step, bool inBattle);
 
     explicit SecondGuideLayer_2(const GuideData& step);

@@ -3,13 +3,14 @@
 #include <deque>
 #include <random>
 
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
 constexpr int freeADay = 5, freeCoinWait = 600, freeGoldWait = 172800;
+constexpr int maDai = 78;  // stands behind all others in the lineup's list
 constexpr int coinPrice = 1000, goldPrice = 100, tenPrice = 900;  // as the pub's layout shows them
 
 struct Guest {
@@ -47,7 +48,7 @@ int someGeneral(const Player& player, int lowest, int highest, bool newOnly) {
     return ids.empty() ? player.role.roleiconid() : ids[static_cast<size_t>(dice(0, int(ids.size()) - 1))];
 }
 
-// The first for coin brings souls and the first for gold a new general.
+// The first for coin brings all the souls that one general needs, and the first for gold a new general.
 Guest drawn(Player& player, bool forGold) {
     Pub& state = pub(player);
     if (!state.expected.empty()) {
@@ -57,7 +58,8 @@ Guest drawn(Player& player, bool forGold) {
     }
     const bool first = !(forGold ? state.goldDone : state.coinDone);
     if (first && forGold) return {someGeneral(player, 4, 6, true)};
-    if (!first && dice(1, 10) <= (forGold ? 3 : 2)) {
+    if (first) return {maDai, server::tables().GetGenIDConfig(maDai)->data10};
+    if (dice(1, 10) <= (forGold ? 3 : 2)) {
         return {someGeneral(player, forGold ? 4 : 1, forGold ? 9 : 3, false)};
     }
     return {someGeneral(player, forGold ? 5 : 1, forGold ? 11 : 5, false),

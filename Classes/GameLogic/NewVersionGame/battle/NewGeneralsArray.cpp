@@ -121,8 +121,6 @@ void NewGeneralsArray::OnSortGen(size_t filter) {
 }
 
 void NewGeneralsArray::OnItemSelect(Widget* item, TouchEvent event) {
-    auto chosen = item->find<Widget>("ImageView_Selected");
-    if (chosen && chosen->isVisible()) return;
     auto empty = std::ranges::find(lineup_, 0, &Place::general);
     if (event == TouchEvent::pressed) return setVisible("Panel_genfull", empty == lineup_.end());
     if (event == TouchEvent::moved) return;

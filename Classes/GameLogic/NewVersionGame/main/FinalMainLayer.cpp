@@ -164,10 +164,10 @@ void FinalMainLayer::endPopups() {
 
 // ---- What a frame does
 
-void FinalMainLayer::update(float) {
+void FinalMainLayer::update(float seconds) {
     endPopups();
     UpdateAllData();
-    UpdateRefreshGuide();
+    UpdateRefreshGuide(seconds);
 }
 
 void FinalMainLayer::UpdateAllData() {

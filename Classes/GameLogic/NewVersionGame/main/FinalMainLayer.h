@@ -106,7 +106,7 @@ class FinalMainLayer : public Town, public Covered {
     void startPopups();
     void endPopups();
     void UpdateAllData();
-    void UpdateRefreshGuide();
+    void UpdateRefreshGuide(float seconds);
     void VIPFocus();
     void setLeftTopTouch(bool on);
 
@@ -123,5 +123,6 @@ class FinalMainLayer : public Town, public Covered {
     } guideState_;
     bool isStepDue_ = false;
     bool guideLeads_ = false;
+    float withoutStep_ = 0;  // seconds in the town although the guide leads
     bool leftTopDisabled_ = false;
 };

@@ -43,7 +43,7 @@ const Offer offers[] = {
     {{{"FinalGeneralLayer"}}, {"Close_generals1", "Close_generals2", "Close_generals_list"}},
     {{{"NewRuseSkillLayer", registered}}, {"Click_roleSkill", "Equip_roleSkill", "Close_the_RoleSkill"}},
     {{{"NewTownLayer", uncovered}}, {"Click_pub", "Click_campaign1", "Click_campaign2", "Open_RoleSkill"}},
-    {{{"FinalCampaignLayer", registered}}, {"first_battle1", "Battle_guide"}},
+    {{{"FinalCampaignLayer", registered}}, {"first_battle1"}},
     {{{"FinalCampaignLayer"}}, {"Battle_Interface1", "Battle_Interface2"}},
     {{{"FinalCampaignLayer"}, {"NewGeneralsArray"}},
      {"Manoeuvering_interface1", "Manoeuvering_interface2", "Manoeuvering_interface3",
@@ -66,6 +66,22 @@ bool isRevealed() {
     return close && close->isTouchEnabled();
 }
 
+// What a step was about may be gone: a result that never came, nothing to wear, a lineup that stands already.
+// Back in the town the guide goes on with what can be seen there.
+void goOnInTown() {
+    NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+    const int index = guide->getNewbieGuideIndex();
+    int next = 0;
+    for (const Offer& offer : offers) {
+        if (offer.screens.begin()->need != uncovered) continue;
+        for (const char* step : offer.steps) {
+            const int id = guide->getGuildIdForKey(step);
+            if (id > index && (next == 0 || id < next)) next = id;
+        }
+    }
+    guide->moveTo(next > 0 ? next : index + 1);
+}
+
 void offerSteps() {
     for (const Offer& offer : offers) {
         if (!std::ranges::all_of(offer.screens, isThere)) continue;
@@ -77,7 +93,7 @@ void offerSteps() {
 
 }  // namespace
 
-void FinalMainLayer::UpdateRefreshGuide() {
+void FinalMainLayer::UpdateRefreshGuide(float seconds) {
     GamePlayer* player = GamePlayer::GetPlayer();
     if (player->m_iMainState < MainState::popupsDone || player->m_iMainState == MainState::inBattle) return;
     if (!GetMainUILayer()->isVisible() || player->GetRegisterLayer("NewGamePlacard")) return;
@@ -94,4 +110,10 @@ void FinalMainLayer::UpdateRefreshGuide() {
         !player->GetRegisterLayer("SecondGuideLayer_2") && !player->GetRegisterLayer("NewLevelUpInfo");
     if (isStepDue_ && isFree) offerSteps();
     if (guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(false);
+
+    constexpr float patience = 4;  // buildings rest for two seconds after a screen has opened
+    const bool isLost = guideLeads_ && isFree && isThere({"FinalMainLayer", uncovered}) &&
+                        !player->GetRegisterLayer("SecondGuideLayer_2");
+    withoutStep_ = isLost ? withoutStep_ + seconds : 0;
+    if (withoutStep_ > patience) goOnInTown();
 }

@@ -46,7 +46,7 @@ NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
     near_ = widget<ScrollView>("ScrollView_TownList");
     far_ = widget<ScrollView>("ScrollView_Far");
     surfaceChanged();
-    if (near_) near_->setInnerPosition({std::trunc((near_->size().width - near_->innerSize().width) / 2), 0});
+    if (near_) near_->setInnerPosition(middle());
 
     if (auto last = widget<ImageView>("ImageView_Cloud3")) {
         const Vec2 start = last->position();
@@ -68,6 +68,11 @@ NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
                   {.began = [](const Touch&) { return true; }, .ended = release, .cancelled = release});
     followGuide();
     startUpdate();
+}
+
+// Of the town, where it opens and where the guide points.
+Vec2 NewTownLayer::middle() const {
+    return {std::trunc((near_->size().width - near_->innerSize().width) / 2), 0};
 }
 
 void NewTownLayer::bindBuilding(size_t index) {
@@ -169,7 +174,8 @@ void NewTownLayer::update(float) {
     restWhileCovered();
 }
 
-// Below a screen that dims the town nobody watches its clouds, and a picture in which nothing moves costs nothing.
+// Below a screen that dims the town nobody watches its clouds, and a picture in which nothing moves costs
+// nothing.
 void NewTownLayer::restWhileCovered() {
     const bool covered = !GamePlayer::GetPlayer()->GetMainLayerCanTouch();
     if (covered == resting_) return;
@@ -195,6 +201,7 @@ void NewTownLayer::followGuide() {
         level_ = level;
         constexpr const char* steps[] = {"Click_pub", "Click_campaign1", "Click_campaign2", "Battle_guide"};
         guideHoldsMap_ = std::ranges::any_of(steps, [](auto key) { return GameApi::IsTheNewGuide(key); });
+        if (near_ && guideHoldsMap_) near_->scrollTo(middle(), 0.3f);
         const int boxLevel = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("MainTownbox_open_level"));
         if (Button* plate = buildings_[boxes].title) {
             plate->setVisible(level >= boxLevel && !GameApi::IsTheNewGuide());

@@ -54,6 +54,7 @@ class NewTownLayer : public Screen {
     void drift(engine::ImageView* cloud, engine::Vec2 start);
     void followGuide();
     void restWhileCovered();
+    engine::Vec2 middle() const;
 
     std::array<Building, 13> buildings_;
     engine::ScrollView* near_ = nullptr;

@@ -5,7 +5,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/guide/NewGuideManager.h"
 #include "core/TownMarks.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
@@ -196,6 +195,5 @@ void NewVersionAchieveMentLayer::update(float) {
 
 void NewVersionAchieveMentLayer::closed() {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACHIEVEMENT, true);
-    NewGuideManager::getNewGuideManager()->skipSteps("Receive_achievement", "Close_the_achievement");
     Screen::closed();
 }

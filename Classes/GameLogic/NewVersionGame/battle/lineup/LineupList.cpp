@@ -103,13 +103,14 @@ Ref<Widget> NewGeneralsArray::item(int id, const char* layout) {
     const auto isHere = [=, this](const Place& place) {
         return place.general == id && (tab_ == fateTab || place.lent == lent);
     };
-    engine::setVisible(cell, "ImageView_Selected", std::ranges::any_of(lineup_, isHere));
+    const bool chosen = std::ranges::any_of(lineup_, isHere);
+    engine::setVisible(cell, "ImageView_Selected", chosen);
     const int lowestLevel =
         strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("ExquisiteTower_battle_level"));
     engine::setVisible(cell, "ImageView_dead", isTower() && powerOf(id, lent).cursoldiernum() < 1);
     engine::setVisible(cell, "ImageView_unLevel", isTower() && general->level() < lowestLevel);
     if (isTower() && tab_ != fateTab) showSoldiers(cell, powerOf(id, lent));
-    cell->setTouchEnabled(true);
+    cell->setTouchEnabled(!chosen);
     cell->onTouch(this, &NewGeneralsArray::OnItemSelect);
     items_.push_back(cell);
     return cell;
@@ -117,6 +118,8 @@ Ref<Widget> NewGeneralsArray::item(int id, const char* layout) {
 
 void NewGeneralsArray::mark(int general, bool chosen) {
     for (Widget* cell : items_) {
-        if (cell->tag() == general) engine::setVisible(cell, "ImageView_Selected", chosen);
+        if (cell->tag() != general) continue;
+        engine::setVisible(cell, "ImageView_Selected", chosen);
+        cell->setTouchEnabled(!chosen);
     }
 }

@@ -5,7 +5,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/guide/NewGuideManager.h"
 #include "core/TownMarks.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
@@ -82,7 +81,6 @@ void NewVersionRecruitLayer::OnClose() {
     GameApi::playEffect(Sound::closing);
     markers().setMainTipAniPlay(MAIN_UI_RECRUIT, true);
     GameApi::removeGuide();
-    NewGuideManager::getNewGuideManager()->skipSteps("General_recruitment", "Close_recruit");
     close();
 }
 

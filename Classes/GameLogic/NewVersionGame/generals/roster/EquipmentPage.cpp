@@ -5,7 +5,6 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/GuidePromtLayer.h"
-#include "core/guide/NewGuideManager.h"
 #include "core/Quality.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
@@ -68,8 +67,6 @@ void EquipmentPage::refresh() {
     if (!general) return;
     const VItem* piece = worn::inSlot(*general, slot_);
     const std::vector<VItem> pieces = worn::candidates(generalId_, slot_);
-    // Nothing there to follow the guide with.
-    if (pieces.empty()) NewGuideManager::getNewGuideManager()->skipSteps("Wear_equipment", "Wear_equipment");
     updateWearEquiDetail(piece);
     showCandidates(pieces);
     if (!piece && pieces.empty()) showSources();
@@ -92,7 +89,7 @@ void EquipmentPage::showCandidates(const std::vector<VItem>& pieces) {
     auto list = dynamic_cast<ScrollView*>(widget(root(), "ScrollView_EquilDetailList"));
     if (!list) return;
     list->removeAllChildren();
-    const bool guided = GameApi::IsTheNewGuide("Wear_equipment");
+    const bool guided = !pieces.empty() && GameApi::IsTheNewGuide("Wear_equipment");
     list->setDirection(guided ? ScrollDirection::none : ScrollDirection::vertical);
     Ref<Widget> model = layouts::load("ui/NewVersionUI/FinalEquiDetailItem3.json");
     if (!model) return;

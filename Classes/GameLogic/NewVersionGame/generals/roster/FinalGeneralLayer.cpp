@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/guide/NewGuideManager.h"
 #include "core/TownMarks.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
@@ -100,7 +99,6 @@ void FinalGeneralLayer::OnClose() {
 }
 
 void FinalGeneralLayer::closed() {
-    NewGuideManager::getNewGuideManager()->skipSteps("Select_generals", "Close_generals_list");
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_GENERAL, true);
     Screen::closed();
 }

@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/guide/NewGuideManager.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
@@ -109,7 +108,6 @@ void NewRuseSkillLayer::OnLevelUp() {
 void NewRuseSkillLayer::OnClose() {
     LOG_DEBUG("NewRuseSkillLayer::OnClose");
     GameApi::removeGuide();
-    NewGuideManager::getNewGuideManager()->skipSteps("Click_roleSkill", "Close_the_RoleSkill");
     GameApi::playEffect(Sound::closing);
     close();
 }
