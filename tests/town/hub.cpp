@@ -232,6 +232,19 @@ TEST_F(Hub, ButtonsEndTheirStepOfTheGuide) {
         while (hub->children().size() >= open) hub->children().back()->removeFromParent();
         ComLoadingLayer::RespNetworking(0);
     }
+    // Where it points comes back into view.
+    guide->finish();
+    ComLoadingLayer::RespNetworking(0);
+    tap("Button_Rotation");
+    dynamic_cast<ScrollView*>(find("ScrollView_TownList"))->scrollToLeft();
+    run(2.1);
+    for (const char* key : {"Open_achievement", "Battle_guide"}) {
+        guide->setNewbieGuideIndex(guide->getGuildIdForKey(key));
+        run(1.1);
+        EXPECT_TRUE(isOpen("SecondGuideLayer_2")) << key;
+        GameApi::removeGuide();
+        ComLoadingLayer::RespNetworking(0);
+    }
     guide->finish();
     run(0.1);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));

@@ -11,6 +11,7 @@ class FoldingButtons {
     // Does nothing while the buttons are on their way.
     void OnBack();
     bool isIdle() const { return idle_; }
+    bool isExpanded() const { return expanded_; }
 
   private:
     struct conBtnInfo {

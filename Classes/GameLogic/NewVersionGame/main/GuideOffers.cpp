@@ -8,6 +8,7 @@
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
 #include "vo/KqVRole.pb.h"
 
@@ -115,5 +116,6 @@ void FinalMainLayer::UpdateRefreshGuide(float seconds) {
     const bool isLost = guideLeads_ && isFree && isThere({"FinalMainLayer", uncovered}) &&
                         !player->GetRegisterLayer("SecondGuideLayer_2");
     withoutStep_ = isLost ? withoutStep_ + seconds : 0;
+    if (isLost && !folding_->isExpanded()) folding_->OnBack();  // the step may be about one of the buttons
     if (withoutStep_ > patience) goOnInTown();
 }
