@@ -64,6 +64,16 @@ SecondGuideLayer_2::SecondGuideLayer_2(const GuideData& step)
     });
 }
 
+void SecondGuideLayer_2::entered() {
+    LOG_DEBUG("SecondGuideLayer_2::entered");
+    Screen::entered();
+}
+
+void SecondGuideLayer_2::closed() {
+    LOG_DEBUG("SecondGuideLayer_2::closed");
+    Screen::closed();
+}
+
 void SecondGuideLayer_2::BindData() {
     if (Widget* ring = widget("Panel_Ring")) {
         ring->setVisible(false);

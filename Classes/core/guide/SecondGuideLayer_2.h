@@ -15,6 +15,10 @@ class SecondGuideLayer_2 : public Screen {
     void OnClose();  // the control was used
     void onBtnSkip();
 
+  protected:
+    void entered() override;
+    void closed() override;
+
   private:
     void BindData();
     void ConstructionEventPanel(const engine::Widget& ring);
