@@ -95,6 +95,10 @@ TEST_F(Daily, ASlotWaitsForItsNextTask) {
     }
     board.mutable_task(1)->set_status(RoleTask::CAN_GET_STATUS);
     board.set_todaygetrewardtimes(19);
+    board.mutable_task(0)->set_refreshtime(GamePlayer::GameTime());
+    tell("ReqShowTaskMsg", board);
+    EXPECT_FALSE(find("ImageView_Right")->find("Panel_ShowTime")->isEnabled()) << "its time is over";
+    board.mutable_task(0)->set_refreshtime(GamePlayer::GameTime() + 310);
     tell("ReqShowTaskMsg", board);
     run(0.3);
     EXPECT_EQ(text(find("ImageView_Right")->find("Panel_ShowTime"), "Label_RestTime"), "00:05:00");

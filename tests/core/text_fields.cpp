@@ -75,7 +75,7 @@ TEST_F(Fields, ABoxBreaksItsLinesAndStopsWhenFull) {
         {1.9f, 100, "一二三四五六", "一二三四五"},
         {3, 10, "一二三四五", "一二三"},
         {3, 100, "一\t\r\n二", "一\n二"},
-        {3, 18, "一二三四五六", "一二三四五"},  // with its break it would be 19
+        {3, 18, "一二三四五六七", "一二三四五\n六"},  // its own break doesn't count
     };
     for (const Case& one : cases) {
         auto field = box(one.lines, one.bytes);

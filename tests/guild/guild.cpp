@@ -406,7 +406,7 @@ TEST_F(Guild, WhatAnAnswerLeavesOutStays) {
 // ---- The battle
 
 TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {
-    const GuildManager* store = GuildManager::getGuildManager();
+    GuildManager* store = GuildManager::getGuildManager();
     const int now = GamePlayer::GameTime();
     openHouse(EGuildPermission_Member);
     noMoreAnswers();

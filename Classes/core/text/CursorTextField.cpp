@@ -59,13 +59,15 @@ void CursorTextField::setText(std::string_view added) {
 bool CursorTextField::insert(std::string& text, const std::string& character) const {
     const bool isControl = static_cast<unsigned char>(character[0]) < ' ' || character[0] == 0x7F;
     if (isControl && character != "\n") return true;  // tabs and the like of what was pasted
-    if (text.size() + character.size() > maxLength_) return false;
+    // Line breaks are free: most are the box's own.
+    const size_t written = text.size() - static_cast<size_t>(std::ranges::count(text, '\n'));
+    if (written + character.size() > maxLength_) return false;
     if (character == "\n") {
         if (hasRoomForLine(text)) text += character;
         return true;
     }
     if (measure(std::string(lastLine(text)) + character, shown_.style()).width > size().width) {
-        if (!hasRoomForLine(text) || text.size() + 1 + character.size() > maxLength_) return false;
+        if (!hasRoomForLine(text)) return false;
         text += "\n";
     }
     text += character;

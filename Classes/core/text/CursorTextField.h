@@ -8,7 +8,7 @@
 // the text. What goes past the box or the maximum is dropped.
 class CursorTextField : public engine::Widget, public engine::HasText, public engine::KeyboardField {
   public:
-    // With `typing` off the text only comes from code. The maximum counts bytes.
+    // With `typing` off the text only comes from code. The maximum counts bytes, without line breaks.
     static engine::Ref<CursorTextField> initCursorTextField(std::string_view placeholder,
                                                             std::string_view fontName, float fontSize,
                                                             engine::Size box, bool typing, int maxLength);

@@ -1,5 +1,7 @@
 #include "core/widgets/WelfarePages.h"
 
+#include "engine/base/Log.h"
+
 using namespace engine;
 
 WelfarePages::WelfarePages(std::string name, std::string_view layout)
@@ -16,6 +18,11 @@ WelfarePages::WelfarePages(std::string name, std::string_view layout)
 
 void WelfarePages::addPage(Ref<Node> page) {
     if (pages_) pages_->addChild(std::move(page));
+}
+
+void WelfarePages::selectPageItem(Widget* tab) {
+    LOG_DEBUG("%s::selectPageItem", name().c_str());
+    select(tab->tag() - firstTab);
 }
 
 void WelfarePages::select(int page) {

@@ -5,7 +5,7 @@
 // Pages of offers in "Panel_Welfare", turned by finger or by tabs: the one tagged 1000 + n turns to page n.
 class WelfarePages : public Screen {
   public:
-    void selectPageItem(engine::Widget* tab) { select(tab->tag() - firstTab); }
+    void selectPageItem(engine::Widget* tab);
     int currentPage() const { return page_; }
 
   protected:

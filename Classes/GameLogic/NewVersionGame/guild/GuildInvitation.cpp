@@ -58,6 +58,8 @@ void NewInviteMsg::onBtnRefuse() {
 
 NewBillBoardInviteInfoLayer::NewBillBoardInviteInfoLayer() : GuildInvitation("NewBillBoardInviteInfoLayer") {
     LOG_DEBUG("NewBillBoardInviteInfoLayer::NewBillBoardInviteInfoLayer");
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::BindData");
+    LOG_DEBUG("NewBillBoardInviteInfoLayer::BindEvent");
     onClick("Button_Join", &NewBillBoardInviteInfoLayer::OnAgree);
     onClick("Button_Refuse", &NewBillBoardInviteInfoLayer::OnRefuse);
     onClick("Button_Close", &NewBillBoardInviteInfoLayer::onClose);

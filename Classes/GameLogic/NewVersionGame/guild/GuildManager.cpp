@@ -33,20 +33,8 @@ GuildManager* GuildManager::getGuildManager() {
     return store;
 }
 
-const GuildDetail& GuildManager::getGuildDetail() const { return messages_->detail; }
-void GuildManager::setGuildDetail(const GuildDetail& detail) { changeGuildDetail() = detail; }
-
-GuildDetail& GuildManager::changeGuildDetail() {
-    ++changes_;
-    return messages_->detail;
-}
-
-const std::vector<VArmy>& GuildManager::getArmyList() const { return messages_->armies; }
-
-void GuildManager::setArmyList(std::vector<VArmy> armies) {
-    messages_->armies = std::move(armies);
-    ++changes_;
-}
-
-const VGuild& GuildManager::getGuild() const { return messages_->guild; }
+GuildDetail& GuildManager::getGuildDetail() { return messages_->detail; }
+void GuildManager::setGuildDetail(const GuildDetail& detail) { messages_->detail = detail; }
+std::vector<VArmy>& GuildManager::getArmyList() { return messages_->armies; }
+VGuild& GuildManager::getGuild() { return messages_->guild; }
 void GuildManager::setGuild(const VGuild& guild) { messages_->guild = guild; }

@@ -14,15 +14,11 @@ class GuildManager {
     GuildManager();
     ~GuildManager();
 
-    int changes() const { return changes_; }  // grows with every change of the detail and the armies
-
-    const GuildDetail& getGuildDetail() const;
+    GuildDetail& getGuildDetail();  // replies also write single fields of it
     void setGuildDetail(const GuildDetail& detail);
-    GuildDetail& changeGuildDetail();  // to write single fields
 
     // The guild battle: the stage that the map shows, its armies, and today's times in seconds since 1970.
-    const std::vector<VArmy>& getArmyList() const;
-    void setArmyList(std::vector<VArmy> armies);
+    std::vector<VArmy>& getArmyList();
     int getCurLevel() const { return curLevel_; }
     void setCurLevel(int stage) { curLevel_ = stage; }
     int getBattlePrepTime() const { return battlePrepTime_; }
@@ -41,7 +37,7 @@ class GuildManager {
     int getMemberPage() const { return memberPage_; }
     void setMemberPage(int start) { memberPage_ = start; }
 
-    const VGuild& getGuild() const;
+    VGuild& getGuild();
     void setGuild(const VGuild& guild);
 
     // Something waits: a reward of the guild battle, today's worship, an invitation.
@@ -53,7 +49,6 @@ class GuildManager {
     struct Messages;
     std::unique_ptr<Messages> messages_;
     std::string guildNotice_;
-    int changes_ = 0;
     int guildPage_ = 0, memberPage_ = 0;
     int levelLimit_ = 0, curLevel_ = 0;
     int battlePrepTime_, battleStartTime_, battleEndTime_;

@@ -10,6 +10,7 @@
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
+#include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
@@ -137,6 +138,11 @@ void FinalMainLayer::startPopups() {
     } else {
         after("popups", 0.1f, [this] { OnActivity(); });
     }
+    ReqOnlineServiceBulletin();
+}
+
+void FinalMainLayer::ReqOnlineServiceBulletin() {
+    LOG_DEBUG("FinalMainLayer::ReqOnlineServiceBulletin");
     GameApi::SendMsg("ReqOnlineServiceBulletinMsg");
 }
 

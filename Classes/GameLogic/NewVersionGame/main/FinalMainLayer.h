@@ -104,6 +104,7 @@ class FinalMainLayer : public Town, public Covered {
   private:
     void bindButtons();
     void startPopups();
+    void ReqOnlineServiceBulletin();
     void endPopups();
     void UpdateAllData();
     void UpdateRefreshGuide(float seconds);

@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
@@ -15,6 +16,7 @@ namespace {
 // News that comes while other news runs is lost.
 class IHandler190 : public HandlerOf<RespBulletinMsg> {
     void handle(const RespBulletinMsg& push) override {
+        LOG_DEBUG("IHandler 190");
         auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
         if (marquee && marquee->isReady()) marquee->changeShowText(push);
     }
@@ -78,7 +80,7 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
 
 // Asked for when the town opens; says nothing that the client needs.
 class VipOnlineServerBulletinHandler : public HandlerOf<RespOnlineServiceBulletinMsg> {
-    void handle(const RespOnlineServiceBulletinMsg&) override {}
+    void handle(const RespOnlineServiceBulletinMsg&) override { LOG_DEBUG("receive msg but no deal it"); }
 };
 
 }  // namespace

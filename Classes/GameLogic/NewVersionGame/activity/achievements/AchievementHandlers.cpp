@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 
@@ -12,13 +13,16 @@ NewVersionAchieveMentLayer* screen() {
 
 class ShowAchievementHandler : public HandlerOf<RespShowAchievementMsg> {
     void handle(const RespShowAchievementMsg& reply) override {
+        LOG_DEBUG("ShowAchievementHandler::ParseMsg");
         if (auto open = screen()) open->InitAchievmentMethod(reply);
     }
 };
 
 class AchievementRewardGetHandler : public HandlerOf<RespGetAchievementMsg> {
     void handle(const RespGetAchievementMsg& reply) override {
+        if (reply.status() == RespGetAchievementMsg::SUCC) LOG_DEBUG("SUCC");
         if (reply.status() == RespGetAchievementMsg::FAILED_UNKNOW_ERROR) {
+            LOG_DEBUG("UNKNOWN ERROR");
             if (auto open = screen()) open->claimFailed();
             return;
         }

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 
 using namespace engine;
@@ -16,6 +17,7 @@ NewAchieveButtonGetLayer::NewAchieveButtonGetLayer(int achievementId)
     const auto began = [this](const Touch& touch) {
         const Widget* sheet = widget("ImageView_Bg");
         if (isClosing() || (sheet && sheet->contains(touch.position))) return false;
+        LOG_DEBUG("Touch Location:%f,%f", touch.position.x, touch.position.y);
         close();
         return true;
     };
@@ -24,6 +26,7 @@ NewAchieveButtonGetLayer::NewAchieveButtonGetLayer(int achievementId)
 }
 
 void NewAchieveButtonGetLayer::BindData() {
+    LOG_DEBUG("The Tag is:%i", achievementId_);
     const ACHIEVENMENT* row = CLoadXml::GetXml()->GetAchieveMent(achievementId_);
     if (!row) return;
     setPicture("ImageView_LevelName", NewVersionAchieveMentLayer::seriesPicture(*row));

@@ -2,6 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/TownMarks.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
@@ -17,6 +18,12 @@ NewGameActivity* centre() { return findScreen<NewGameActivity>("NewGameActivity"
 
 class GetActivityHandler : public HandlerOf<RespActivityListMsg> {
     void handle(const RespActivityListMsg& reply) override {
+        for (int i = reply.activitylist_size(); i-- > 0;) {
+            const VActivityInfo& activity = reply.activitylist(i);
+            LOG_DEBUG("%d", activity.activityid());
+            LOG_DEBUG("%d", activity.activitytype());
+            LOG_DEBUG("%s", activity.endtimeinfo().c_str());
+        }
         if (NewGameActivity* open = centre()) open->initActivityItem(reply);
     }
 };
@@ -25,6 +32,7 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
     void handle(const RespActivityAwardMsg& reply) override {
         switch (reply.status()) {
             case RespActivityAwardMsg::REWARD_SUCCESS:
+                LOG_DEBUG("+++++++++++success++++++++++++");
                 take(reply);
                 if (NewGameActivity* open = centre()) {
                     open->updateItem();
@@ -41,6 +49,7 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
                 if (NewGameActivity* open = centre()) open->updateItem();
                 return GameApi::SendError(764);
             case RespActivityAwardMsg::REWARD_ERROR:
+                LOG_DEBUG("+++++++++++error+++++++++++++");
                 return;
         }
     }

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/KqMEnterGameCmd.pb.h"
@@ -26,8 +27,9 @@ std::vector<Reward> rewardsOf(const RespLoginReward& reply) {
 
 void turnUp(Node& face) {
     GameApi::playEffect(Sound::prize);
-    face.setScale(0, 1);
-    face.run(sequence({easeSineOut(scaleTo(0.2f, 1.15f)), easeSineIn(scaleTo(0.1f, 1))}));
+    const float size = face.scaleY();
+    face.setScale(0, size);
+    face.run(sequence({easeSineOut(scaleTo(0.2f, 1.15f * size)), easeSineIn(scaleTo(0.1f, size))}));
 }
 
 }  // namespace
@@ -67,6 +69,7 @@ void NewContinueLoginLayer::showFlipsLeft(int flips) {
 
 void NewContinueLoginLayer::onFlipCard(Widget* card) {
     turned_ = card->tag();
+    LOG_DEBUG("===============%i", turned_);
     ReqLoginReward request;
     request.set_cardid(turned_);
     GameApi::SendMsg("ReqLoginReward", &request);
@@ -97,6 +100,7 @@ void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool s
 }
 
 void NewContinueLoginLayer::onClose() {
+    LOG_DEBUG("NewContinueLoginLayer::onClose");
     GameApi::playEffect(Sound::closing);
     close();
 }

@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
@@ -61,6 +62,7 @@ bool NewContinuousLoginLayer::hasGift(const RespOpenContinueLoginUIMsg& reply) {
 }
 
 void NewContinuousLoginLayer::InitData(const RespOpenContinueLoginUIMsg& reply) {
+    LOG_DEBUG("NewContinuousLoginLayer::InitData");
     auto list = widget<ScrollView>("ScrollView_List");
     Ref<Widget> model = layouts::load("ui/NewVersionUI/NewContinuousLoginItem.json");
     if (!list || !model) return;
@@ -82,7 +84,9 @@ void NewContinuousLoginLayer::InitData(const RespOpenContinueLoginUIMsg& reply) 
         ProgressListItem(day.days(), day.state());
         if (day.state() == waits) lastWaiting = std::max(lastWaiting, day.days());
     }
-    list->scrollToPercent(static_cast<float>(std::clamp(lastWaiting - 2, 0, 4) * 25), 0.2f, false);
+    const auto percent = static_cast<float>(std::clamp(lastWaiting - 2, 0, 4) * 25);
+    LOG_DEBUG("m_iMaxDay = %d, fPercent = %f", lastWaiting, percent);
+    list->scrollToPercent(percent, 0.2f, false);
 }
 
 void NewContinuousLoginLayer::ProgressListItem(int day, int state) {
@@ -93,15 +97,18 @@ void NewContinuousLoginLayer::ProgressListItem(int day, int state) {
 // ---- Buttons
 
 void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
+    LOG_DEBUG("NewContinuousLoginLayer::ReqRecContinueLogin");
     if (GameApi::awaitsReply("ReqRecContinueLoginMsg")) return;
     GameApi::playEffect(Sound::click);
     askedDay_ = button->tag();
+    LOG_DEBUG("iTag = %d", askedDay_);
     ReqRecContinueLoginMsg request;
     request.set_days(askedDay_);
     GameApi::SendMsg("ReqRecContinueLoginMsg", &request);
 }
 
 void NewContinuousLoginLayer::OnDetail() {
+    LOG_DEBUG("NewContinuousLoginLayer::OnDetail");
     GameApi::playEffect(Sound::click);
     const int item =
         strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("First_successive_login_awards_item"));
@@ -120,4 +127,7 @@ void NewContinuousLoginLayer::OnClose() {
 
 // ---- Reply
 
-void NewContinuousLoginLayer::RespRecContinueLogin() { ProgressListItem(askedDay_, taken); }
+void NewContinuousLoginLayer::RespRecContinueLogin() {
+    LOG_DEBUG("NewContinuousLoginLayer::RespRecContinueLogin");
+    ProgressListItem(askedDay_, taken);
+}

@@ -2,6 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -14,6 +15,7 @@ constexpr int levelTooLow = 644;
 
 class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
     void handle(const RespShowActiveReward& reply) override {
+        LOG_DEBUG("I have success receive the message");
         if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
         Town* town = Town::getInstance();
         if (!town) return;

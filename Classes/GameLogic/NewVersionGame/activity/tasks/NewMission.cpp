@@ -27,6 +27,13 @@ const RoleTaskDetail* rowOf(const RoleTask& task) {
 bool waits(const RoleTask& task) { return task.status() == RoleTask::AWAIT_REFRESH_STATUS; }
 int secondsLeft(const RoleTask& task) { return task.refreshtime() - GamePlayer::GameTime(); }
 
+// The next task is there when the time is over; the server isn't asked.
+bool endWait(RoleTask& task) {
+    if (!waits(task) || secondsLeft(task) > 0) return false;
+    task.set_status(RoleTask::NOT_REACHED_STATUS);
+    return true;
+}
+
 void showRewards(Widget* parent, int task) {
     const std::vector<Reward> rewards = NewMission::rewardsOf(task);
     for (size_t i = 0; i < 2; ++i) {
@@ -109,7 +116,10 @@ void NewMission::setSlot(const RoleTask& task) {
 }
 
 void NewMission::file(const RoleTask& task) {
-    if (task.taskid() >= 1 && task.taskid() <= slots) tasks_[static_cast<size_t>(task.taskid() - 1)] = task;
+    if (task.taskid() < 1 || task.taskid() > slots) return;
+    RoleTask& slot = tasks_[static_cast<size_t>(task.taskid() - 1)];
+    slot = task;
+    endWait(slot);
 }
 
 // ---- The board
@@ -169,11 +179,7 @@ void NewMission::refreshRightZone() {
 
 void NewMission::countDown() {
     bool changed = false;
-    for (RoleTask& task : tasks_) {
-        if (!waits(task) || secondsLeft(task) > 0) continue;
-        task.set_status(RoleTask::NOT_REACHED_STATUS);
-        changed = true;
-    }
+    for (RoleTask& task : tasks_) changed |= endWait(task);
     if (changed) return refreshShow();
     for (int slot = 1; slot <= slots; ++slot) {
         if (waits(tasks_[static_cast<size_t>(slot - 1)])) showCell(slot);

@@ -27,7 +27,7 @@ class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
             LOG_DEBUG("RespBattleGuildShowMsg_Status_FAILED_TIME_LIMIT");
         }
         if (!isAccepted(reply.status(), {notTheTime, wentWrong, 0, 0})) return;
-        GuildManager::getGuildManager()->setArmyList({reply.varmylist().begin(), reply.varmylist().end()});
+        GuildManager::getGuildManager()->getArmyList() = {reply.varmylist().begin(), reply.varmylist().end()};
         if (engine::Node* entry = open("NewGuildBattleEntryLayer")) entry->removeFromParent();
         engine::Node* house = open("NewGuildEntryInfoLayer");
         if (house && !open("NewGuildBattleMapLayer")) house->addChild(NewGuildBattleMapLayer::create(), 1);

@@ -21,7 +21,7 @@ NewGuildBattleEntryLayer::NewGuildBattleEntryLayer() : GuildPopup("NewGuildBattl
 
 void NewGuildBattleEntryLayer::refreshDot() {
     constexpr int battleLevel = 3;
-    const GuildManager* store = GuildManager::getGuildManager();
+    GuildManager* store = GuildManager::getGuildManager();
     setVisible("ImageView_RedPoint",
                store->battleRewardDot && store->getGuildDetail().guildlevel() == battleLevel);
 }

@@ -64,7 +64,7 @@ void NewGuildBattleMapLayer::setVeil(bool visible) {
 
 // The server decides when the map opens. At an hour when today's times know of no battle there is no clock.
 void NewGuildBattleMapLayer::startClocks() {
-    const GuildManager* store = GuildManager::getGuildManager();
+    GuildManager* store = GuildManager::getGuildManager();
     const int now = GamePlayer::GameTime();
     stopTimers();
     if (now < store->getBattlePrepTime() || now >= store->getBattleEndTime()) return;

@@ -42,7 +42,7 @@ NewGuildLevelInfoLayer::NewGuildLevelInfoLayer() : GuildPopup("NewGuildLevelInfo
 }
 
 void NewGuildLevelInfoLayer::initLevelInfo() {
-    const GuildManager* store = GuildManager::getGuildManager();
+    GuildManager* store = GuildManager::getGuildManager();
     if (const GuildBattle* stage = CLoadXml::GetXml()->getGuildBattleById(store->getCurLevel())) {
         setPicture("Label_LevelName1", "ui/NewVersionUI/Common/" + stage->data15);
     }
@@ -65,6 +65,7 @@ void NewGuildLevelInfoLayer::onBtnAttack() {
 }
 
 void NewGuildLevelInfoLayer::onGenArrayCalledBack() {
+    LOG_DEBUG("attack");
     const int stage = GuildManager::getGuildManager()->getCurLevel();
     FlightMSG::getFlightMSGIndance()->guildStageId = stage;
     ReqBattleGuildCheckMsg request;

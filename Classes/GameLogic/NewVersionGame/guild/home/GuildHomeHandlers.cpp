@@ -63,7 +63,7 @@ class RoleGuildLevelUpCmd : public HandlerOf<RespGuildLevelUpMsg> {
         constexpr int notRich = 677, highest = 678, aboveGuild = 679;
         if (!isAccepted(reply.status(), {notAllowed, notRich, highest, aboveGuild, levelTooLow})) return;
         GameApi::SendError(done);
-        GuildDetail& guild = GuildManager::getGuildManager()->changeGuildDetail();
+        GuildDetail& guild = GuildManager::getGuildManager()->getGuildDetail();
         if (reply.has_wealth()) guild.set_wealth(reply.wealth());
         if (reply.has_curlevel()) guild.set_guildlevel(reply.curlevel());
     }

@@ -58,7 +58,7 @@ NewGuildEntryInfoLayer::NewGuildEntryInfoLayer()
 
 void NewGuildEntryInfoLayer::refresh() {
     constexpr int noNotice = 1368, battleLevel = 3;
-    const GuildManager* store = GuildManager::getGuildManager();
+    GuildManager* store = GuildManager::getGuildManager();
     const GuildDetail& guild = store->getGuildDetail();
     setText("Label_GuildName", guild.name());
     setText("Label_GuildLevel", itostr(guild.guildlevel()));

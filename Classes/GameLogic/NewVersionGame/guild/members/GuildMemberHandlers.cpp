@@ -70,7 +70,7 @@ class RoleGuildChangeNoticeCmd : public HandlerOf<RespGuildChangeNoticeMsg> {
         if (!isAccepted(reply.status(), {notAllowed, wentWrong, levelTooLow})) return;
         GameApi::SendError(changed);
         GuildManager* store = GuildManager::getGuildManager();
-        store->changeGuildDetail().set_notice(store->getGuildNotice());
+        store->getGuildDetail().set_notice(store->getGuildNotice());
     }
 };
 

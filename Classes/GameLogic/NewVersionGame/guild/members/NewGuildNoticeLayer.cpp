@@ -53,7 +53,7 @@ NewGuildNoticeLayer::NewGuildNoticeLayer(NoticeType type, int id)
       id_(id) {
     load("ui/NewVersionUI/NewVersionGuildLayer_GuildTransfer.json");
     onClick("Button_Confirm", &NewGuildNoticeLayer::onBtnConfirm);
-    onClick("Button_Cancel", &GuildPopup::onBtnClose);
+    onClick("Button_Cancel", &NewGuildNoticeLayer::onBtnCancel);
     onClick("Button_Close", &NewGuildNoticeLayer::onBtnClose);
     popUp();
 }

@@ -13,6 +13,7 @@ class NewGuildNoticeLayer : public GuildPopup {
     void setNoticeType(NoticeType type) { type_ = type; }
     void setNoticeText(const std::string& text);
     void onBtnConfirm();
+    void onBtnCancel() { GuildPopup::onBtnClose(); }  // back to the choice of a rank
     void onBtnClose();
 
   private:

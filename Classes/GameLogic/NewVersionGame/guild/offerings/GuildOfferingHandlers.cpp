@@ -37,7 +37,7 @@ T* open(const char* name) {
 
 // ---- Donations
 
-GuildDetail& detail() { return GuildManager::getGuildManager()->changeGuildDetail(); }
+GuildDetail& detail() { return GuildManager::getGuildManager()->getGuildDetail(); }
 
 void showNumbers(NewGuildDonateLayer& donating) {
     donating.displayData(membership().contribute(), detail().wealth(), role().gold());
