@@ -154,7 +154,7 @@ TEST_F(Bag, AsksHowManyOfALargeStack) {
 
     RespItemSellMsg sold;
     sold.set_pos(2);
-    sold.set_num(3);
+    sold.set_num(6);  // of another sale: the prompt knows how many have gone
     sold.set_coin(30000);
     sold.set_total(1372);
     sold.set_bagtype(1);

@@ -198,6 +198,13 @@ bool CompareGetGenById(int generalId, int otherId) {
     return GeneralManager::getInstance()->comesBefore(generalId, otherId);
 }
 
+bool CompareGetGen(const VSimpleGen* general, const VSimpleGen* other) {
+    auto rank = [](const VSimpleGen& one) {
+        return std::array{one.level(), one.quality(), one.generaladvance(), one.genid()};
+    };
+    return rank(*general) > rank(*other);
+}
+
 // ---- The marker on the generals button
 
 bool GeneralManager::shouldGenTipShow() const {

@@ -68,3 +68,5 @@ class GeneralManager {
 };
 
 bool CompareGetGenById(int generalId, int otherId);
+// The order in which lists show the player's generals: like that by id, but by rank before the id.
+bool CompareGetGen(const VSimpleGen* general, const VSimpleGen* other);

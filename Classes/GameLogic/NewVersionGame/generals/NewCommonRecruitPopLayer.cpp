@@ -92,7 +92,7 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
 }
 
 void NewCommonRecruitPopLayer::ShowGen(const VGenInfo& general) {
-    showNewGeneral(result_, general.genid());
+    showNewGeneral(result_, general.genid(), 1, 1);
     showWon({Reward::general, general.genid(), 1});
     arrive(result_, "ImageView_RolePic", "ImageView_520");
     GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
@@ -25,6 +26,7 @@ Ref<NewEquipTipLayer> NewEquipTipLayer::create(const VItemData& item) {
 Ref<NewEquipTipLayer> NewEquipTipLayer::create(const VItem& stack) {
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(stack.itemid());
     if (!item) return {};
+    LOG_DEBUG("attName:%s", stack.equipment().typename_().c_str());
     return make<NewEquipTipLayer>(*item, itostr(stack.equipment().equipmentvalue()));
 }
 

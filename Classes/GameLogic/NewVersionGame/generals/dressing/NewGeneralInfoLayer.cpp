@@ -124,6 +124,7 @@ void NewGeneralInfoLayer::showWorn() {
         if (!place) continue;
         place->setTouchEnabled(piece);
         if (!piece) continue;
+        LOG_DEBUG("wear item index = %d, item id = %d", slot, piece->itemid());
         const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
         setPicture(image, itemIcon(item));
         setPicture(frame, itemFrame(item));

@@ -137,7 +137,7 @@ void updateTujianSmritiPart(Widget* card, const VGenInfo& general) {
 
 // ---- The small cards
 
-void showNewGeneral(Widget* result, int generalId, float nameScale) {
+void showNewGeneral(Widget* result, int generalId, float nameScale, float secondsARound) {
     const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     const int quality = row ? row->data3 : 1;
     setPicture(result, "ImageView_481", QualityFrameImage(quality));
@@ -145,7 +145,7 @@ void showNewGeneral(Widget* result, int generalId, float nameScale) {
     setPicture(result, "ImageView_Name", namePicture(generalId));
     if (Widget* name = widget(result, "ImageView_Name")) name->setScale(nameScale);
     setCountVisible(result, false);
-    turnHalo(widget(result, "ImageView_520"), quality);
+    turnHalo(widget(result, "ImageView_520"), quality, secondsARound);
 }
 
 void showSouls(Widget* result, const VGenSoul& souls, float nameScale) {

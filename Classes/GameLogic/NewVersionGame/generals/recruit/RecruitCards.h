@@ -20,7 +20,7 @@ void showGeneralCard(engine::Widget* card, const VGenInfo& general, float trembl
 void updateTujianSmritiPart(engine::Widget* card, const VGenInfo& general);
 
 // A small card: a general, or souls of one.
-void showNewGeneral(engine::Widget* result, int generalId, float nameScale = 1);
+void showNewGeneral(engine::Widget* result, int generalId, float nameScale = 1, float secondsARound = 3);
 void showSouls(engine::Widget* result, const VGenSoul& souls, float nameScale = 1);
 
 // Red when the purse holds less than the price label says.

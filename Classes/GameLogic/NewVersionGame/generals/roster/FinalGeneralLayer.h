@@ -6,7 +6,6 @@
 
 class RespRecruitSoulMsg;
 class RespUpAcvanceLvMsg;
-class VSimpleGen;
 
 // The generals screen: all generals by camp. A tap opens one of the player's own, recruits one whose souls
 // are complete, or tells where the missing souls come from.
@@ -14,11 +13,6 @@ class FinalGeneralLayer : public Screen {
   public:
     static engine::Ref<FinalGeneralLayer> create() { return engine::make<FinalGeneralLayer>(); }
     FinalGeneralLayer();
-
-    // The order in which lists show the player's generals.
-    static bool CompareGetGen(const VSimpleGen* general, const VSimpleGen* other) {
-        return GeneralList::comesBefore(*general, *other);
-    }
 
     void OnFilterGen(FilterGenType filter);
     void OnItemSelect(int generalId);

@@ -1,7 +1,6 @@
 #include "GameLogic/NewVersionGame/generals/roster/GeneralList.h"
 
 #include <algorithm>
-#include <array>
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
@@ -97,13 +96,6 @@ void GeneralList::refresh() {
 
 // ---- Who stands where
 
-bool GeneralList::comesBefore(const VSimpleGen& general, const VSimpleGen& other) {
-    auto rank = [](const VSimpleGen& one) {
-        return std::array{one.level(), one.quality(), one.generaladvance(), one.genid()};
-    };
-    return rank(general) > rank(other);
-}
-
 void GeneralList::addSvList() {
     shownChanges_ = storeChanges();
     const GeneralManager* generals = GeneralManager::getInstance();
@@ -116,7 +108,7 @@ void GeneralList::addSvList() {
         }
     }
     const auto& all = generals->GetSimpleGenMap();
-    std::ranges::sort(owned_, [&](int id, int other) { return comesBefore(all.at(id), all.at(other)); });
+    std::ranges::sort(owned_, [&](int id, int other) { return CompareGetGen(&all.at(id), &all.at(other)); });
 
     std::vector<int> others;
     for (const auto& [id, config] : tables->GetGenIDConfigDataSort(filter_)) {

@@ -5,8 +5,6 @@
 #include "data/CLoadXml.h"
 #include "engine/ui/ScrollView.h"
 
-class VSimpleGen;
-
 // The list of the generals screen: first those that the player has, then those that he may still win. Cells
 // are built when they first come into view.
 class GeneralList {
@@ -17,8 +15,6 @@ class GeneralList {
     void show(FilterGenType filter);  // from the top
     void refresh();                   // every frame: the stores may have changed, or the list has moved
     const std::vector<int>& owned() const { return owned_; }
-
-    static bool comesBefore(const VSimpleGen& general, const VSimpleGen& other);
 
   private:
     struct Entry {

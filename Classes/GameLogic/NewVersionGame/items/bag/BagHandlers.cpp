@@ -5,15 +5,15 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
-#include "data/ShopRows.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
@@ -39,7 +39,7 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
                 GameApi::SendError(99, reply.total());
                 if (reply.has_coin()) role().set_coin(reply.coin());
                 if (reply.has_gold()) role().set_gold(reply.gold());
-                stock().setItemNumToBag(reply.pos(), reply.num(), reply.bagtype() == 2);
+                takeSold(reply);
                 return closePrompt();
             case RespItemSellMsg::CONT_TRADE_ERR:
                 return GameApi::SendError(46);
@@ -49,6 +49,17 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
                 return GameApi::SendError(44);
             case RespItemSellMsg::UNKNOWN_ERR:
                 return;
+        }
+    }
+
+    // What the player has said counts, where he was asked; the number left is that of a sale without
+    // questions.
+    static void takeSold(const RespItemSellMsg& reply) {
+        const bool material = reply.bagtype() == 2;
+        if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) {
+            stock().removeItemToBag(reply.pos(), prompt->GetInputNum(), material);
+        } else {
+            stock().setItemNumToBag(reply.pos(), reply.num(), material);
         }
     }
 };

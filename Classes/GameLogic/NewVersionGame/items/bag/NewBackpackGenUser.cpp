@@ -38,10 +38,12 @@ NewBackpackGenUser::NewBackpackGenUser(const VItem& stack)
     GameApi::playEffect(Sound::opening);
     load("ui/NewVersionUI/NewBackpackGenUser.json");
     onClick("Button_ClosedGenExpPrompt", &NewBackpackGenUser::OnClosedGenExpPrompt);
-    std::vector<int> generals;
-    for (const auto& [id, general] : GeneralManager::getInstance()->GetSimpleGenMap()) generals.push_back(id);
-    std::ranges::sort(generals, CompareGetGenById);
-    for (int id : generals) addGeneral(id);
+    std::vector<const VSimpleGen*> generals;
+    for (const auto& [id, general] : GeneralManager::getInstance()->GetSimpleGenMap()) {
+        generals.push_back(&general);
+    }
+    std::ranges::sort(generals, CompareGetGen);
+    for (const VSimpleGen* general : generals) addGeneral(*general);
     if (auto list = widget<ScrollView>("ScrollView_GenList")) {
         list->layOut(2);
         list->scrollToTop();
@@ -49,11 +51,11 @@ NewBackpackGenUser::NewBackpackGenUser(const VItem& stack)
     popUp();
 }
 
-void NewBackpackGenUser::addGeneral(int generalId) {
+void NewBackpackGenUser::addGeneral(const VSimpleGen& general) {
+    const int generalId = general.genid();
     auto list = widget<ScrollView>("ScrollView_GenList");
     Ref<Widget> cell = layouts::load("ui/NewVersionUI/NewBackpackGenItem.json");
     if (!list || !cell) return;
-    const VSimpleGen& general = *GeneralManager::getInstance()->GetSimpleGen(generalId);
     cell->setTag(generalId);
     cell->setName("simpleGen_" + itostr(generalId));
     engine::setPicture(cell, "ImageView_HeadPic", headPicture(generalId));

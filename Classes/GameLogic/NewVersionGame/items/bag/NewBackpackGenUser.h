@@ -2,6 +2,7 @@
 #include "core/Screen.h"
 
 class VItem;
+class VSimpleGen;
 
 // Whom an item of experience shall go to. A general takes one at a touch, and goes on taking while he is
 // held.
@@ -14,7 +15,7 @@ class NewBackpackGenUser : public Screen {
     void updateGenExpPrompt(int generalId);  // he has taken one
 
   private:
-    void addGeneral(int generalId);
+    void addGeneral(const VSimpleGen& general);
     engine::Widget* cellOf(int generalId) const;
 
     int position_, itemId_;

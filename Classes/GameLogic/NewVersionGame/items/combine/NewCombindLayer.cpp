@@ -8,6 +8,7 @@
 #include "core/widgets/Tabs.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/combine/CombindResult.h"
 #include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
@@ -35,7 +36,7 @@ std::string ownedOf(int itemId, int needed) { return itostr(ownedItems(itemId)) 
 
 NewCombindLayer::NewCombindLayer() : Screen("NewCombindLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewCombindLayer.json");
-    onClick("Button_Close", &NewCombindLayer::close);
+    onClick("Button_Close", &NewCombindLayer::OnClose);
     onClick("Button_equip", [this](Widget*) { updateCombindUI(combindEquip); });
     onClick("Button_gem", [this](Widget*) { updateCombindUI(combindGem); });
     onClick("Button_combind", &NewCombindLayer::OnReleaseCombindBtn);
@@ -55,6 +56,11 @@ const VItem* NewCombindLayer::piece() const {
 
 int64_t NewCombindLayer::price() const {
     return recipe_ ? int64_t{recipe_->cost} * (tab_ == combindEquip ? 1 : std::max(amount_, 1)) : 0;
+}
+
+void NewCombindLayer::OnClose() {
+    LOG_INFO("NewCombindLayer::OnClose");
+    close();
 }
 
 // ---- Choosing

@@ -15,6 +15,7 @@ class NewCombindLayer : public Screen {
     void OnAddCombindTarget();
     void OnAddEquip();
     void OnReleaseCombindBtn();
+    void OnClose();
 
     // ---- The stores have the result
     void RespCombindGemTool() { addResultPanel(0); }

@@ -30,7 +30,7 @@ constexpr const char* holes[places] = {"ImageView_holeLeft", "ImageView_holeRigh
 const GameBagManager& owned() { return *GameBagManager::getIndance(); }
 int changes() { return GeneralManager::getInstance()->changes() + owned().changes(); }
 
-// The plainest first.
+// The plainest first; of equal ones what came last.
 std::vector<VItem> gemsInBag() {
     constexpr int gem = 2;
     std::vector<VItem> stacks;
@@ -38,6 +38,7 @@ std::vector<VItem> gemsInBag() {
         const VItemData* item = owned().getOneVItemData(stack.itemid());
         if (item && item->itemType == gem && stack.num() > 0) stacks.push_back(stack);
     }
+    std::ranges::reverse(stacks);
     std::ranges::stable_sort(stacks, {}, [](const VItem& stack) {
         return std::pair(owned().getOneVItemData(stack.itemid())->quality, stack.gem().level());
     });
