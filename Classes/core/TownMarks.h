@@ -28,8 +28,8 @@ class TownMarks {
   public:
     static TownMarks* getInstance();
 
-    void setMainTipShow(MainUI slot, bool show);     // something waits there
-    void setMainTipAniPlay(MainUI slot, bool play);  // its screen is closed
+    void setMainTipShow(MainUI slot, bool show);             // something waits there
+    virtual void setMainTipAniPlay(MainUI slot, bool play);  // its screen is closed
     virtual void setLevelUpInfo(bool inBattle) = 0;  // shows the popup once the role has risen a level
 
     // ---- What screens report. Times are on the server's clock.

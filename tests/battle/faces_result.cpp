@@ -39,6 +39,9 @@ TEST_F(Result, AWonStageIsEnteredOnceAndWhole) {
     RespFinalHurdleBattleNewMsg reply;
     reply.set_status(RespFinalHurdleBattleNewMsg::WIN);
     reply.mutable_hurdle()->set_hurdleid(1110);
+    VHurdle listed;  // the next chapter, of which nothing is won
+    listed.set_hurdleid(2101);
+    GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(listed);
     reply.mutable_role()->set_id(1110);  // not the role of another test, which would have risen
     reply.mutable_role()->set_level(9);
     for (int id = 1; id <= 4; ++id) {

@@ -215,7 +215,7 @@ TEST_F(LineupTest, AsksWhatFatesAreWorth) {
 TEST_F(LineupTest, ListsFatesByWhatTheyRaise) {
     const auto names = [](int general, int attribute) {
         std::vector<std::string> found;
-        for (const Fate& fate : fatesWithinReach(general, attribute)) found.push_back(fate.name);
+        for (const Fate& fate : genLuckList(general, attribute)) found.push_back(fate.name);
         return found;
     };
     EXPECT_EQ(names(1, 0), (std::vector<std::string>{"桃園結義", "三顧茅廬"}));

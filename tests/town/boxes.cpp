@@ -125,7 +125,9 @@ TEST_F(Boxes, OpenWithEveryKindOfPrize) {
             soul.set_genid(45);
             soul.set_num(40 + inside);
         }
+        if (inside == nothing) answer.clear_surpluskey();  // that was the last one
         tell("ReqRecieveBoxMsg", answer);
+        EXPECT_EQ(textOf("Label_Key"), inside == nothing ? "0" : "4");
         EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(keyStack, false)->num(), 4);
         EXPECT_EQ(player->GetRole()->gold(), 77);
         if (inside == souls || inside == both) {

@@ -17,6 +17,7 @@
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVFightMsg.pb.h"
+#include "vo/KqVHurdle.pb.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -280,8 +281,10 @@ bool FlightEnd::hasOpenedLegend() const {
     const CLoadXml* tables = CLoadXml::GetXml();
     const NEWMAP_DATA* chapter =
         tables->GetNewMapDataForBuildId(tables->GetNewMapBuildId(battle->hurdleId), 1);
+    const auto& records = GameHurdleManager::GetHurdleManagerIndance()->getPassVHurdle();
     return chapter && chapter->data5 == battle->hurdleId &&
-           GameHurdleManager::GetHurdleManagerIndance()->getCurHurdleId() <= battle->hurdleId;
+           std::none_of(records.upper_bound(battle->hurdleId), records.end(),
+                        [](const auto& later) { return later.second.winenable(); });
 }
 
 void FlightEnd::showHardLevelOpenTip() {

@@ -250,7 +250,7 @@ void NewGeneralsArray::refreshSelectList() {
         sum += powerOf(id, lent).combatpower();
     }
     setText("LabelAtlas_powerpoint", itostr(sum));
-    const std::string fates = activeFates(own, placed);
+    const std::string fates = getActiveGenLuck(own, placed);
     setText("Label_genLuckDes", fates);
 
     // Only the server knows what fates are worth.

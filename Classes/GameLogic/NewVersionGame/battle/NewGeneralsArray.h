@@ -55,7 +55,7 @@ class NewGeneralsArray : public Screen {
     // ---- The list (lineup/LineupList.cpp)
     void filterGenList(int filter);
     void fill(std::vector<int> generals);
-    void addNext();
+    void loadGenerList();
     void loadGenLuckList(int attribute);
     void addFate(const Fate& fate, int number);
     engine::Ref<engine::Widget> item(int general, const char* layout);

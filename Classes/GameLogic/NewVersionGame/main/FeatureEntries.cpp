@@ -53,6 +53,7 @@ struct Way {
     bool endsGuideStep = false;
     bool asksOnce = false;  // the request belongs to a screen that has just opened
     bool refusesSilently = false;
+    int z = FinalMainLayer::featureZ;
 };
 
 template <class T>
@@ -80,7 +81,7 @@ void enter(FinalMainLayer* hub, const Way& way) {
     }
     const bool opens = way.screen && !isOpen(way.screen);
     if (way.request && (opens || !way.asksOnce)) GameApi::SendMsg(way.request);
-    if (opens) hub->addChild(way.create(), FinalMainLayer::featureZ);
+    if (opens) hub->addChild(way.create(), way.z);
 }
 
 }  // namespace
@@ -160,7 +161,7 @@ void FinalMainLayer::OnFriend() {
 // ---- The town
 
 void FinalMainLayer::OnBillBoard() {
-    enter(this, {.screen = "NewBillBoardLayer", .create = make<NewBillBoardLayer>});
+    enter(this, {.screen = "NewBillBoardLayer", .create = make<NewBillBoardLayer>, .z = 1});
 }
 void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
 void FinalMainLayer::OnGuild() {

@@ -107,7 +107,7 @@ void FinalMainLayer::setLeftTopTouch(bool on) {
 }
 
 void FinalMainLayer::removeTown() {
-    MainLayerAniManager::getMainLayerAniManager()->forgetTown();
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipAniPlay(MAIN_UI_TOWN, false);
     if (Node* town = GamePlayer::GetPlayer()->GetRegisterLayer("NewTownLayer")) town->removeFromParent();
     town_ = nullptr;
 }
@@ -188,8 +188,7 @@ void FinalMainLayer::UpdateAllData() {
     }
     if (role.level() != shown_->level) {
         shown_->level = role.level();
-        level_.setFontSize(role.level() > 99 ? 24 : 30);
-        level_.setText(itostr(role.level()));
+        setRoleLevel(role.level(), role.level() > 99 ? 24 : 30);
     }
     VIPFocus();
     RefreshMailFocus();
@@ -246,15 +245,21 @@ void FinalMainLayer::UpdateHeadAndName() {
     if (Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewRoleLayer")) {
         engine::setPicture(screen, "ImageView_Head", picture);
     }
-    setRoleName(role.name());
+    constexpr size_t fits = 7;  // beside the VIP badge
+    setRoleName(role.name(), utf8::length(role.name()) > fits ? 24 : 28);
+}
+
+void FinalMainLayer::setRoleName(std::string_view name, int fontSize) {
+    name_.setFontSize(fontSize);
+    name_.setText(name);
+}
+
+void FinalMainLayer::setRoleLevel(int level, int fontSize) {
+    level_.setFontSize(fontSize);
+    level_.setText(itostr(level));
 }
 
 void FinalMainLayer::setStatusBarEnabled(bool shown) { statusBar_->setStatusBarEnabled(shown); }
-void FinalMainLayer::setRoleName(std::string_view name) {
-    constexpr size_t fits = 7;  // beside the VIP badge
-    name_.setFontSize(utf8::length(name) > fits ? 24 : 28);
-    name_.setText(name);
-}
 
 // ---- A recharge has raised the VIP level
 

@@ -40,7 +40,8 @@ class FinalMainLayer : public Town, public Covered {
 
     // ---- The role's header. What changes in the role shows by itself, the picture and the name on call.
     void UpdateHeadAndName() override;
-    void setRoleName(std::string_view name);
+    void setRoleName(std::string_view name, int fontSize);
+    void setRoleLevel(int level, int fontSize);
     void RefreshMailFocus();
     void RefreshFriendApplyFocus();
     void popUpVipLevelBox(int beforeLevel, int afterLevel) override;

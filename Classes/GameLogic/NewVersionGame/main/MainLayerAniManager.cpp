@@ -60,9 +60,21 @@ void MainLayerAniManager::addHubMarkers(FinalMainLayer* hub) {
     if (Node* friends = hub->statusBar()->ui()->find("Panel_4")) {
         addMarker(MAIN_UI_FRIEND, friends->find("Button_Add"), false);
     }
+    setMainTipAniPlay(MAIN_UI_TOWN, true);
+}
+
+void MainLayerAniManager::setMainTipAniPlay(MainUI slot, bool play) {
+    TownMarks::setMainTipAniPlay(slot, play);
+    if (slot != MAIN_UI_TOWN) return;
     for (const Anchor& anchor : buildings) {
-        addMarker(anchor.slot, hub->town()->getWidgetByShortName(anchor.widget), true);
+        if (!play) {
+            markers_[anchor.slot] = nullptr;
+            play_[anchor.slot] = false;
+        } else if (hub_ && hub_->town()) {
+            addMarker(anchor.slot, hub_->town()->getWidgetByShortName(anchor.widget), true);
+        }
     }
+    dirty_ = true;
 }
 
 void MainLayerAniManager::addMarker(MainUI slot, Node* anchor, bool onBuilding) {
@@ -94,10 +106,6 @@ void MainLayerAniManager::clearAniInfo(const FinalMainLayer* hub) {
     markers_ = {};
     dirty_ = true;
     folded_ = false;
-}
-
-void MainLayerAniManager::forgetTown() {
-    for (const Anchor& anchor : buildings) markers_[anchor.slot] = nullptr;
 }
 
 void MainLayerAniManager::setMainHideBtnAniEnabled(bool shown) {
@@ -183,9 +191,12 @@ bool MainLayerAniManager::isMainTipShown(MainUI slot) const {
 
 void MainLayerAniManager::redraw() {
     dirty_ = false;
-    if (!hub_) return;
-    for (int slot = 0; slot < MAIN_UI_COUNT; ++slot) {
-        Node* marker = markers_[static_cast<size_t>(slot)];
-        if (marker) marker->setVisible(isMainTipShown(static_cast<MainUI>(slot)));
+    for (int i = 0; i < MAIN_UI_COUNT; ++i) {
+        const auto slot = static_cast<MainUI>(i);
+        controlMainTipAni(slot, isMainTipShown(slot));
     }
+}
+
+void MainLayerAniManager::controlMainTipAni(MainUI slot, bool show) {
+    if (markers_[slot]) markers_[slot]->setVisible(show);
 }

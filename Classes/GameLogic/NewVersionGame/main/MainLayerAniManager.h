@@ -12,7 +12,8 @@ class MainLayerAniManager final : public TownMarks {
   public:
     static MainLayerAniManager* getMainLayerAniManager();
 
-    bool isMainTipShown(MainUI slot) const;  // as it is drawn
+    void setMainTipAniPlay(MainUI slot, bool play) override;  // of the town: its buildings are there, or gone
+    bool isMainTipShown(MainUI slot) const;                   // as it is drawn
     void updateAniAtOnce();
     void setMainHideBtnAniEnabled(bool shown);  // the row of buttons is unfolded
 
@@ -21,8 +22,6 @@ class MainLayerAniManager final : public TownMarks {
     void setLevelUpInfo(bool inBattle) override;
     void playMainMoneyAni();                       // coin or gold beats when it has changed
     void clearAniInfo(const FinalMainLayer* hub);  // that main screen is over
-
-    void forgetTown();  // its buildings are gone
 
   private:
     struct Watched {  // of the stores: while it stays the same, so do the dots
@@ -35,6 +34,7 @@ class MainLayerAniManager final : public TownMarks {
     void derive();
     bool activityWaits(int now);
     void redraw();
+    void controlMainTipAni(MainUI slot, bool show);
 
     FinalMainLayer* hub_ = nullptr;
     std::array<engine::Node*, MAIN_UI_COUNT> markers_{};

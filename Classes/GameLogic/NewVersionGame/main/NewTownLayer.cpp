@@ -63,7 +63,7 @@ NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
         moving_.push_back(plate);
     }
     // A finger that leaves its building may end anywhere.
-    auto release = [this](const Touch&) { setAllNormal(); };
+    auto release = [this](const Touch&) { SetAllFrameToNormal(); };
     touch::listen(this, -128,
                   {.began = [](const Touch&) { return true; }, .ended = release, .cancelled = release});
     followGuide();
@@ -117,7 +117,7 @@ void NewTownLayer::setHighlighted(const Building& building, bool highlighted) {
     }
 }
 
-void NewTownLayer::setAllNormal() {
+void NewTownLayer::SetAllFrameToNormal() {
     for (const Building& building : buildings_) setHighlighted(building, false);
 }
 
@@ -159,6 +159,7 @@ void NewTownLayer::onLucky() { enter(&FinalMainLayer::OnLucky); }
 void NewTownLayer::onSpring() { GameApi::playEffect(Sound::click); }
 void NewTownLayer::OnTower() { enter(&FinalMainLayer::OnTower); }
 void NewTownLayer::onBox() { enter(&FinalMainLayer::OnBox); }
+void NewTownLayer::OnStrong() { enter(&FinalMainLayer::OnStrong); }
 
 // ---- What a frame does
 

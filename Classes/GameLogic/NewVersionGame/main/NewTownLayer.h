@@ -35,6 +35,7 @@ class NewTownLayer : public Screen {
     void onSpring();
     void OnTower();
     void onBox();
+    void OnStrong();  // no building leads to the forge
 
   protected:
     void update(float seconds) override;
@@ -49,7 +50,7 @@ class NewTownLayer : public Screen {
     void bindBuilding(size_t index);
     void onTouch(size_t index, engine::TouchEvent event);
     void setHighlighted(const Building& building, bool highlighted);
-    void setAllNormal();
+    void SetAllFrameToNormal();
     void surfaceChanged() override;
     void drift(engine::ImageView* cloud, engine::Vec2 start);
     void followGuide();

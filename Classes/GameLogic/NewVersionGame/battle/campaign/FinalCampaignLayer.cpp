@@ -127,7 +127,7 @@ void FinalCampaignLayer::showChapter(int chapter, int difficulty, int stage) {
     attempts_.assign(static_cast<size_t>(std::max(map->data5 - map->data4 + 1, 0)),
                      difficulty == campaign::normal ? withoutLimit : 0);
     selected_ = stage != 0 ? stage : campaign::lastReached(*map);
-    if (selected_ < map->data4) selected_ = 0;
+    if (selected_ < map->data4 || selected_ > map->data5) selected_ = 0;
     initScrollView();
     showNavigation();
     setItemShow();

@@ -27,7 +27,7 @@ bool raises(int bonus, int attribute) {
 
 }  // namespace
 
-std::vector<Fate> fatesWithinReach(int generalId, int attribute) {
+std::vector<Fate> genLuckList(int generalId, int attribute) {
     std::vector<Fate> fates;
     const GenLuck* row = CLoadXml::GetXml()->getGenLuckInfoById(generalId);
     for (size_t i = 0; row && i < row->names.size(); ++i) {
@@ -40,11 +40,11 @@ std::vector<Fate> fatesWithinReach(int generalId, int attribute) {
     return fates;
 }
 
-std::vector<Fate> fatesWithinReach(std::vector<int> generals, int attribute) {
+std::vector<Fate> genLuckList(std::vector<int> generals, int attribute) {
     std::vector<Fate> fates;
     std::ranges::sort(generals);
     for (int general : generals) {
-        for (Fate& fate : fatesWithinReach(general, attribute)) {
+        for (Fate& fate : genLuckList(general, attribute)) {
             if (std::ranges::find(fates, fate.name, &Fate::name) == fates.end()) {
                 fates.push_back(std::move(fate));
             }
@@ -53,11 +53,11 @@ std::vector<Fate> fatesWithinReach(std::vector<int> generals, int attribute) {
     return fates;
 }
 
-std::string activeFates(const std::vector<int>& own, const std::vector<int>& lineup) {
+std::string getActiveGenLuck(const std::vector<int>& own, const std::vector<int>& lineup) {
     std::vector<std::string> names;
     const auto stands = [&](int id) { return std::ranges::find(lineup, id) != lineup.end(); };
     for (int general : own) {
-        for (const Fate& fate : fatesWithinReach(general)) {
+        for (const Fate& fate : genLuckList(general)) {
             const bool isNew = std::ranges::find(names, fate.name) == names.end();
             if (isNew && std::ranges::all_of(fate.partners, stands)) names.push_back(fate.name);
         }

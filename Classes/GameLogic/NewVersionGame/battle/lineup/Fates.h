@@ -11,8 +11,8 @@ struct Fate {
 };
 
 // Those of a general whose partners the role has, too. An attribute from 1 to 6 leaves those that raise it.
-std::vector<Fate> fatesWithinReach(int generalId, int attribute = 0);
+std::vector<Fate> genLuckList(int generalId, int attribute = 0);
 // Those of several generals; what two of them share is listed once.
-std::vector<Fate> fatesWithinReach(std::vector<int> generals, int attribute);
+std::vector<Fate> genLuckList(std::vector<int> generals, int attribute);
 // The names of those that a lineup brings to life: the own generals' in it, with all partners beside them.
-std::string activeFates(const std::vector<int>& own, const std::vector<int>& lineup);
+std::string getActiveGenLuck(const std::vector<int>& own, const std::vector<int>& lineup);

@@ -39,11 +39,11 @@ void NewGeneralsArray::filterGenList(int filter) {
 void NewGeneralsArray::fill(std::vector<int> generals) {
     waiting_ = std::move(generals);
     next_ = 0;
-    addNext();
+    loadGenerList();
 }
 
 // One after another, so that a long list costs no pause.
-void NewGeneralsArray::addNext() {
+void NewGeneralsArray::loadGenerList() {
     constexpr size_t columns = 5;
     constexpr float seconds = 0.05f;
     if (next_ == waiting_.size()) return;
@@ -63,11 +63,11 @@ void NewGeneralsArray::addNext() {
                                      cell->find("ImageView_unLevel")->isVisible());
     list_->addChild(cell, below ? 0 : 1);
     ++next_;
-    after("next", seconds, [this] { addNext(); });
+    after("next", seconds, [this] { loadGenerList(); });
 }
 
 void NewGeneralsArray::loadGenLuckList(int attribute) {
-    const std::vector<Fate> fates = fatesWithinReach(ofCountry_, attribute);
+    const std::vector<Fate> fates = genLuckList(ofCountry_, attribute);
     for (size_t i = 0; i < fates.size(); ++i) addFate(fates[i], static_cast<int>(i));
     list_->layOut();
     list_->scrollToTop();

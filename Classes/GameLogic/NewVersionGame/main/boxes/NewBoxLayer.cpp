@@ -104,7 +104,7 @@ void NewBoxLayer::OnClose() {
 void NewBoxLayer::receiveResp(const RespRecieveBosMsg& reply) {
     left_ = std::clamp(reply.surplusbox(), 0, boxes);
     opened_ = reply.counttime();
-    if (reply.has_surpluskey()) keys_ = reply.surpluskey().num();
+    keys_ = reply.surpluskey().num();  // none is left when the server names none
     refresh();
 
     const int index = boxes - 1 - left_;
