@@ -91,6 +91,15 @@ TEST_F(Centre, ClaimsShowInPlaceAndInTheMarks) {
     EXPECT_FALSE(find("ImageView_Mark2")->isVisible());
     EXPECT_FALSE(SpiritManager::getSpiritManager()->getActivityReward());
 
+    // News of a reward, while an older list is open.
+    SpiritManager::getSpiritManager()->setActivityReward(true);
+    tap("Button_Activity_Notice");
+    EXPECT_FALSE(isAsked("ReqActivityListMsg"));
+    tap("Button_Latest_Activity");
+    EXPECT_TRUE(isAsked("ReqActivityListMsg"));
+    EXPECT_FALSE(SpiritManager::getSpiritManager()->getActivityReward());
+    tell("ReqActivityListMsg", list);
+
     // Tasks follow each other: each stands in a place of its own.
     list.mutable_activitylist(1)->mutable_taskinfolist()->DeleteSubrange(0, 1);
     addTask(*list.mutable_activitylist(1), 26, 1, 7, false);

@@ -112,13 +112,13 @@ TEST_F(Guild, ListShowsInvitationsFirstAndTheStrongestOnTop) {
     EXPECT_TRUE(find("invitation3")->find("Button_Join")->isEnabled());
 
     // Turned down: it goes at once, and with it the titles.
-    GuildManager::getGuildManager()->inviteDot = true;
+    GuildManager::getGuildManager()->m_bGuildInviteDot = true;
     tap("Button_Join");
     run(0.3);
     tap("Button_Refuse");
     EXPECT_EQ(sent<ReqProcessGuildInviteMsg>().isagree(), ReqProcessGuildInviteMsg::REFUSE);
     EXPECT_EQ(rows("ScrollView_GuildList"), (Names{"guild2", "guild1"}));
-    EXPECT_FALSE(GuildManager::getGuildManager()->inviteDot);
+    EXPECT_FALSE(GuildManager::getGuildManager()->m_bGuildInviteDot);
 }
 
 // Whoever was invited is asked once more; the others apply.
@@ -309,7 +309,7 @@ TEST_F(Guild, AnswersCountOnceWhenTheirScreenHasClosed) {
     EXPECT_EQ(player->GetRole()->gold(), 4900);
     EXPECT_EQ(player->GetGuild()->contribute(), 600);
 
-    GuildManager::getGuildManager()->worshipDot = true;
+    GuildManager::getGuildManager()->m_bGuildWorshipDot = true;
     RespRoleGuildWorshipMsg worshipped;
     worshipped.set_afteraddingenergy(77);
     worshipped.set_level(30);
@@ -317,7 +317,7 @@ TEST_F(Guild, AnswersCountOnceWhenTheirScreenHasClosed) {
     worshipped.set_surpluscontribute(590);
     answer("ReqRoleGuildWorshipMsg", worshipped);
     EXPECT_EQ(player->GetRole()->energy(), 77);
-    EXPECT_FALSE(GuildManager::getGuildManager()->worshipDot);
+    EXPECT_FALSE(GuildManager::getGuildManager()->m_bGuildWorshipDot);
 
     RespBuyItemMsg bought;
     bought.set_surplusgold(4800);

@@ -12,7 +12,7 @@ class GuildStage : public SocialStage {
         player->SetGuild({});
         GuildManager* store = GuildManager::getGuildManager();
         store->setGuildDetail({});
-        store->battleRewardDot = store->worshipDot = store->inviteDot = false;
+        store->m_bGuildFightRewardDot = store->m_bGuildWorshipDot = store->m_bGuildInviteDot = false;
         reply.mutable_role()->set_level(30);
         reply.mutable_role()->set_gold(5000);
         player->SetRole(reply.role());

@@ -47,8 +47,8 @@ class GuildLook : public Look {
         house.set_wealth(1234567);
         house.set_notice(
             "今夜八時齊聚虎牢關，先破糧倉，再取武庫，未到者罰酒三杯；新入團者先捐獻，再祭拜，切記切記！");
-        GuildManager::getGuildManager()->battleRewardDot = true;
-        GuildManager::getGuildManager()->worshipDot = true;
+        GuildManager::getGuildManager()->m_bGuildFightRewardDot = true;
+        GuildManager::getGuildManager()->m_bGuildWorshipDot = true;
         tell("ReqGuildDetailMsg", detail);
         RespGuildMemberShowListMsg members;
         for (int i = 0; i < 8; ++i) {
@@ -67,8 +67,8 @@ class GuildLook : public Look {
     }
     ~GuildLook() override {
         player->SetGuild({});
-        GuildManager::getGuildManager()->battleRewardDot = false;
-        GuildManager::getGuildManager()->worshipDot = false;
+        GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
+        GuildManager::getGuildManager()->m_bGuildWorshipDot = false;
     }
     // What a reply has opened, or what is given.
     void see(const char* name, const Ref<Node>& popup = {}) {

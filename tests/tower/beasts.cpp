@@ -267,7 +267,7 @@ TEST_F(Beasts, MoreBattlesAreForHigherVips) {
     RespBuyFourBeastBattleTimesMsg refused;
     refused.set_status(RespBuyFourBeastBattleTimesMsg::FAILED_BUY_TIMES_LIMIT);
     tell("ReqBuyFourBeastBattleTimesMsg", refused);
-    EXPECT_EQ(tip(), GameApi::GetString(1380, static_cast<int>(more - allowed.begin())));
+    EXPECT_EQ(tip(), "今日購買次數已用完，提升VIP等級可再增加");
     player->GetRole()->set_viplevel(static_cast<int>(allowed.size()));
     tell("ReqBuyFourBeastBattleTimesMsg", refused);
     EXPECT_EQ(tip(), GameApi::GetString(859));

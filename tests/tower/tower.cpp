@@ -241,6 +241,7 @@ TEST_F(Tower, SellsForItsOwnCoins) {
     stack.set_pos(901);
     stack.set_num(4);
     tell("ReqBuyExquisteTowerShopItemMsg", bought);
+    tell("ReqRefreshExquisteTowerShopMsg", RespRefreshExquisteTowerShopMsg());  // without the balance
     EXPECT_EQ(textOf("Label_MyJi"), "300");
     EXPECT_TRUE(find("ImageView_SoldAll")->isVisible());
     player->GetRegisterLayer("NewTowerBoxShopLayer")->removeFromParent();

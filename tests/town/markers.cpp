@@ -65,13 +65,13 @@ TEST_F(Markers, SitOnWhatTheyMark) {
 TEST_F(Markers, FollowTheStores) {
     enter();
     GuildManager* guild = GuildManager::getGuildManager();
-    guild->inviteDot = true;
+    guild->m_bGuildInviteDot = true;
     run(1);
     EXPECT_TRUE(shows(MAIN_UI_GUILD));
     player->GetGuild()->set_guildid(3);
     run(1);
     EXPECT_FALSE(shows(MAIN_UI_GUILD)) << "members aren't invited";
-    guild->worshipDot = true;
+    guild->m_bGuildWorshipDot = true;
     run(1);
     EXPECT_TRUE(shows(MAIN_UI_GUILD));
 

@@ -145,7 +145,7 @@ TEST_F(TownLife, ThePushOfRedDotsRaisesThem) {
         EXPECT_TRUE(markers->isMainTipShown(dot.slot)) << dot.status;
         markers->setMainTipShow(dot.slot, false);
     }
-    GuildManager::getGuildManager()->inviteDot = false;
+    GuildManager::getGuildManager()->m_bGuildInviteDot = false;
     SpiritManager::getSpiritManager()->setActivityReward(false);
 }
 

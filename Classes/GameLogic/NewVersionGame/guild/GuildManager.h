@@ -41,9 +41,9 @@ class GuildManager {
     void setGuild(const VGuild& guild);
 
     // Something waits: a reward of the guild battle, today's worship, an invitation.
-    bool battleRewardDot = false;
-    bool worshipDot = false;
-    bool inviteDot = false;
+    bool m_bGuildFightRewardDot = false;
+    bool m_bGuildWorshipDot = false;
+    bool m_bGuildInviteDot = false;
 
   private:
     struct Messages;

@@ -145,7 +145,8 @@ void MainLayerAniManager::derive() {
 
     const GuildManager& guild = *GuildManager::getGuildManager();
     const bool member = player->GetGuild()->guildid() != 0;
-    change(MAIN_UI_GUILD, member ? guild.battleRewardDot || guild.worshipDot : guild.inviteDot);
+    change(MAIN_UI_GUILD,
+           member ? guild.m_bGuildFightRewardDot || guild.m_bGuildWorshipDot : guild.m_bGuildInviteDot);
     change(MAIN_UI_GENERAL, GeneralManager::getInstance()->shouldGenTipShow());
     if (FriendManager::getFriendManager()->getLeftRecvTime() == 0) change(MAIN_UI_FRIEND, false);
 

@@ -66,13 +66,13 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
                 SpiritManager::getSpiritManager()->setActivityReward(true);
                 return show(MAIN_UI_ACTIVITY);
             case Push::HAS_GUILD_FIGHT_REWARD:
-                GuildManager::getGuildManager()->battleRewardDot = true;
+                GuildManager::getGuildManager()->m_bGuildFightRewardDot = true;
                 return;
             case Push::HAS_GUILD_WORSHIP:
-                GuildManager::getGuildManager()->worshipDot = true;
+                GuildManager::getGuildManager()->m_bGuildWorshipDot = true;
                 return;
             case Push::HAS_GUILD_INVITE:
-                GuildManager::getGuildManager()->inviteDot = true;
+                GuildManager::getGuildManager()->m_bGuildInviteDot = true;
                 return;
         }
     }

@@ -48,7 +48,7 @@ void NewTowerBoxShopLayer::initPerCostAndTime(const RespOpenExquisteTowerShopMsg
 }
 
 void NewTowerBoxShopLayer::reFreshGoodsData(const RespRefreshExquisteTowerShopMsg& reply) {
-    setCoins(reply.curexquisitecoin());
+    if (reply.has_curexquisitecoin()) setCoins(reply.curexquisitecoin());
     refreshShopItems(reply.vguildshopitemlist());
 }
 

@@ -61,7 +61,7 @@ class BuyExquisiteTowerShopItemHandler : public HandlerOf<RespBuyExquisteTowerSh
             case Reply::BUY_SUCC:
                 takePurchase(reply);
                 if (auto shop = openShop()) {
-                    shop->setCoins(reply.curexquisitecoin());
+                    if (reply.has_curexquisitecoin()) shop->setCoins(reply.curexquisitecoin());
                     shop->refreshOneShopItem(reply.vguildshopitem());
                 }
                 return;

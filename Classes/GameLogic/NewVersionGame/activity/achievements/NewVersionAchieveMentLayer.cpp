@@ -8,6 +8,7 @@
 #include "core/TownMarks.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -82,6 +83,7 @@ void NewVersionAchieveMentLayer::InitAchievmentMethod(const RespShowAchievementM
 }
 
 void NewVersionAchieveMentLayer::ReInitAchieveMentTableList(int claimed, const Achievement& next) {
+    LOG_DEBUG("NewVersionAchieveMentLayer::ReInitAchieveMentTableList");
     const int asked = std::exchange(claimed_, 0);
     if (claimed == 0) claimed = asked;  // not every server names it
     auto& all = *list_.mutable_achievement();
@@ -97,6 +99,7 @@ void NewVersionAchieveMentLayer::ReInitAchieveMentTableList(int claimed, const A
 // ---- Cards
 
 void NewVersionAchieveMentLayer::InitAchieveMentTable() {
+    LOG_DEBUG("NewVersionAchieveMentLayer::InitAchieveMentTable");
     const Achievement& achievement = list_.achievement(built_++);
     if (!CLoadXml::GetXml()->GetAchieveMent(achievement.id())) return;
     Ref<Widget> card = layouts::load("ui/NewVersionUI/NewAchievementLayer_3.json");
@@ -158,6 +161,8 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
 // ---- Buttons
 
 void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
+    LOG_DEBUG("NewVersionAchieveMentLayer::OnButtonGetEvent");
+    LOG_DEBUG("You Touch Button:%d", button->tag());
     if (GameApi::awaitsReply("ReqGetAchievementMsg")) return;
     GameApi::playEffect(Sound::click);
     GameApi::removeGuide();
@@ -170,6 +175,7 @@ void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
 void NewVersionAchieveMentLayer::reconnected() { GameApi::SendMsg("ReqShowAchievementMsg"); }
 
 void NewVersionAchieveMentLayer::OnClose() {
+    LOG_DEBUG("NewVersionAchieveMentLayer::onClose");
     GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
     close();

@@ -112,10 +112,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
 
     static void setTaken() {
         feasts::setTaken();
-        NewGameActivity* open = centre();
-        if (!open) return;
-        open->updateData();
-        GameApi::SendMsg("ReqGetEnergyInfoMsg");
+        if (NewGameActivity* open = centre()) open->setChickenAnimationUnvisibleForCmd();
     }
 };
 

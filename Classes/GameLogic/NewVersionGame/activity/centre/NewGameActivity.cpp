@@ -9,9 +9,11 @@
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
+#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -20,6 +22,7 @@ namespace {
 
 constexpr const char* tabButtons[] = {"Button_Activity_Notice", "Button_Latest_Activity",
                                       "Button_Every_Activity"};
+constexpr const char* tabNames[] = {"onNotice", "onLatest", "onEvery"};
 constexpr const char* tabSigns[] = {"ImageView_Activity_Notice", "ImageView_Latest_Activity",
                                     "ImageView_Every_Activity"};
 
@@ -33,6 +36,11 @@ std::string hours(const DailyPeriod& period) {
 bool NewGameActivity::isInPhysicPowerTakeTime(int time) {
     const auto first = feasts::period(1), second = feasts::period(2);
     return (first && first->holds(time)) || (second && second->holds(time));
+}
+
+bool NewGameActivity::isPowerOrBoss() {
+    const long now = GamePlayer::GameTime();
+    return feasts::energyWaits(now) || worldBoss::waits(now);
 }
 
 NewGameActivity::NewGameActivity() : Screen("NewGameActivity", {.mainStaysTouchable = false}) {
@@ -58,8 +66,7 @@ void NewGameActivity::initActivityItem(const RespActivityListMsg& list) {
 }
 
 void NewGameActivity::updateData() {
-    const long now = GamePlayer::GameTime();
-    setVisible("ImageView_Mark3", feasts::energyWaits(now) || worldBoss::waits(now));
+    setVisible("ImageView_Mark3", isPowerOrBoss());
     if (tab_ == everyDay) refreshTab();
 }
 
@@ -74,16 +81,27 @@ void NewGameActivity::updateItem() {
     refreshTab();
 }
 
+void NewGameActivity::setChickenAnimationUnvisibleForCmd() {
+    LOG_DEBUG("NewGameActivity::setChickenAnimationUnvisibleForCmd");
+    updateData();
+    GameApi::SendMsg("ReqGetEnergyInfoMsg");
+}
+
 void NewGameActivity::reconnected() { GameApi::SendMsg("ReqActivityListMsg"); }
 
 // ---- Tabs
 
 void NewGameActivity::show(Tab tab) {
+    LOG_DEBUG("++++++++++++++Click btn %s++++++++++++ ", tabNames[tab - 1]);
     GameApi::playEffect(Sound::opening);
     tab_ = tab;
     shownPage_ = none;  // ids of different tabs may be the same
     refreshTab();
     if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
+    // The town was told of a reward that this list doesn't have yet, or no longer.
+    if (tab == latest && SpiritManager::getSpiritManager()->getActivityReward() && !hasClaimable(list_)) {
+        GameApi::SendMsg("ReqActivityListMsg");
+    }
 }
 
 void NewGameActivity::refreshTab() {
@@ -129,6 +147,7 @@ void NewGameActivity::fillOptions(const std::vector<Option>& options) {
         row->setName("NewGameActivityItem_" + itostr(option.id));
         row->setTouchEnabled(true);
         row->onClick(this, [this](Widget* touched) {
+            LOG_DEBUG("++++++++++++++++Click btn onSelect+++++++++");
             GameApi::playEffect(Sound::click);
             select(touched->tag());
         });
@@ -161,7 +180,10 @@ void NewGameActivity::showPage() {
     if (tab_ == everyDay) return id == feastRow ? showFeast() : showBoss();
     const auto& all = list_.activitylist();
     const auto activity = std::ranges::find(all, id, &VActivityInfo::activityid);
-    if (activity == all.end()) return;
+    if (activity == all.end()) {
+        LOG_DEBUG("------ActivityInfo Error-----");
+        return;
+    }
     tab_ == notices ? showNotice(*activity) : showTasks(*activity);
 }
 
@@ -257,6 +279,7 @@ void NewGameActivity::showBoss() {
 // ---- Buttons
 
 void NewGameActivity::onReward(Widget* button) {
+    LOG_DEBUG("++++++++++++++++Click btn Reward+++++++++++++++");
     if (GameApi::awaitsReply("ReqActivityAwardMsg")) return;
     GameApi::playEffect(Sound::click);
     claimTask_ = button->tag();
@@ -273,6 +296,7 @@ void NewGameActivity::onChicken() {
 }
 
 void NewGameActivity::onIvHero() {
+    LOG_DEBUG("onIvHero");
     GameApi::playEffect(Sound::click);
     constexpr int levelTooLow = 1031;
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating");
@@ -321,6 +345,7 @@ void NewGameActivity::update(float) {
     const long now = GamePlayer::GameTime();
     if (now == second_) return;
     second_ = now;
+    LOG_DEBUG("Time Check");
     const std::array<int, 5> offers{feasts::isOpen(now), feasts::energyWaits(now), feasts::next(now),
                                     worldBoss::waits(now), worldBoss::next(now)};
     if (std::exchange(offers_, offers) != offers) updateData();

@@ -15,12 +15,14 @@ class NewGameActivity : public Screen {
     // Whether that time, on the server's clock, lies in one of today's two feasts, at which energy is given
     // away.
     static bool isInPhysicPowerTakeTime(int time);
+    static bool isPowerOrBoss();  // something of every day waits
     NewGameActivity();
 
     // What the server says; the stores have it already.
     void initActivityItem(const RespActivityListMsg& list);
-    void updateData();  // the feast and the boss
-    void updateItem();  // the reward that was asked for last is taken
+    void updateData();                          // the feast and the boss
+    void updateItem();                          // the reward that was asked for last is taken
+    void setChickenAnimationUnvisibleForCmd();  // the energy of this feast is taken
     void reconnected() override;
 
     void onNotice() { show(notices); }

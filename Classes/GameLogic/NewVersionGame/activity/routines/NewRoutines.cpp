@@ -8,6 +8,7 @@
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
@@ -160,19 +161,21 @@ void NewRoutines::showReward(const ActiveReward& state) {
 }
 
 void NewRoutines::onBtnGet(Widget* button) {
+    LOG_DEBUG("Get Reward");
     GameApi::playEffect(Sound::click);
     ReqExchangeActiveReward request;
     request.set_id(button->tag());
     GameApi::SendMsg("ReqExchangeActiveReward", &request);
 }
 
-void NewRoutines::setBoxTaken(int box) {
+void NewRoutines::setBtnEnabled(int box, bool enabled) {
     Widget* button = boxButton(box);
     if (!button) return;
-    ActiveReward taken;
-    taken.set_rewardid(box);
-    taken.set_activerewardstatus(ActiveReward::HAS_BEEN_GET_STATUS);
-    showReward(taken);
+    ActiveReward state;
+    state.set_rewardid(box);
+    state.set_activerewardstatus(enabled ? ActiveReward::CAN_GET_STATUS : ActiveReward::HAS_BEEN_GET_STATUS);
+    showReward(state);
+    if (enabled) return;
     playAt(button, "Animation2")->onMovement({this, [](Figure* burst, MovementEvent event, auto&) {
                                                   if (event == MovementEvent::completed)
                                                       burst->removeFromParent();
@@ -182,6 +185,7 @@ void NewRoutines::setBoxTaken(int box) {
 void NewRoutines::reconnected() { GameApi::SendMsg("ReqShowActiveReward"); }
 
 void NewRoutines::onBtnNotReach(Widget* button) {
+    LOG_DEBUG("Not reach, View reward info");
     GameApi::playEffect(Sound::click);
     auto tip = RoutinesTip::create(button->tag());
     addChild(tip, 2);

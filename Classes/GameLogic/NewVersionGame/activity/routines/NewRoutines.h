@@ -22,7 +22,7 @@ class NewRoutines : public Screen {
     // The first list builds the rows, later ones fill them anew.
     void refreshActivityList(const RespShowActiveReward& reply);
     void setActivePoint(int points);
-    void setBoxTaken(int box);
+    void setBtnEnabled(int box, bool enabled);  // off once it is taken
 
     void onBtnGet(engine::Widget* button);
     void onBtnNotReach(engine::Widget* button);

@@ -47,7 +47,7 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
         if (reply.rewarditemnum() > 0) GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
         if (auto screen = findScreen<NewRoutines>("NewRoutines")) {
             screen->setActivePoint(reply.curactivepoint());
-            screen->setBoxTaken(reply.id());
+            screen->setBtnEnabled(reply.id(), false);
         }
         for (const Reward& reward : RoutinesTip::rewardsOf(reply.id())) {
             GameApi::SendError(reward.gained());

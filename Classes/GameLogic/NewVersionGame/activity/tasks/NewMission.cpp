@@ -127,7 +127,7 @@ void NewMission::file(const RoleTask& task) {
 void NewMission::refreshShow() {
     for (int slot = 1; slot <= slots; ++slot) showCell(slot);
     refreshRightZone();
-    showMarker();
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_TASK, !isTimeLimit() && !hasGotAll());
 }
 
 void NewMission::showCell(int slot) {
@@ -187,10 +187,9 @@ void NewMission::countDown() {
     if (waits(selected())) refreshRightZone();
 }
 
-void NewMission::showMarker() const {
-    const bool ready = std::ranges::any_of(
+bool NewMission::hasGotAll() const {
+    return std::ranges::none_of(
         tasks_, [](const RoleTask& task) { return task.status() == RoleTask::CAN_GET_STATUS; });
-    TownMarks::getInstance()->setMainTipShow(MAIN_UI_TASK, ready && collected_ < rewardsADay);
 }
 
 // ---- Buttons

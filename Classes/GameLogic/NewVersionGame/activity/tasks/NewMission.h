@@ -22,7 +22,8 @@ class NewMission : public Screen {
     // What the server says; the stores have it already.
     void setShowTaskMsg(const RespShowTaskMsg& reply);
     void setGetTaskRewardMsg(const RespGetTaskRewardMsg& reply);
-    void setSlot(const RoleTask& task);  // has changed
+    void setResetTaskMsg(const RespResetTaskMsg& reply) { setSlot(reply.task()); }
+    void setShrinkRefreshTimeMsg(const RespShrinkRefreshTimeMsg& reply) { setSlot(reply.task()); }
 
     void onCellSelect(engine::Widget* touched);
     void onGo();
@@ -34,13 +35,15 @@ class NewMission : public Screen {
 
   private:
     void file(const RoleTask& task);
+    void setSlot(const RoleTask& task);  // has changed
     RoleTask& selected() { return tasks_[static_cast<size_t>(selected_ - 1)]; }
     void send(const char* request);
     void refreshShow();
     void showCell(int slot);
     void refreshRightZone();
     void countDown();
-    void showMarker() const;
+    bool hasGotAll() const;  // no reward waits
+    bool isTimeLimit() const { return collected_ >= rewardsADay; }
 
     std::array<RoleTask, slots> tasks_;
     int selected_ = 1;

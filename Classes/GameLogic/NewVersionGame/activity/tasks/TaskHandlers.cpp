@@ -54,7 +54,7 @@ class ResetTaskHandler : public HandlerOf<RespResetTaskMsg> {
     void handle(const RespResetTaskMsg& reply) override {
         if (reply.status() == RespResetTaskMsg::FAILED_AWAIT_REFRESH) GameApi::SendError(1217);
         if (reply.status() != RespResetTaskMsg::SUCC) return;
-        if (NewMission* open = board()) open->setSlot(reply.task());
+        if (NewMission* open = board()) open->setResetTaskMsg(reply);
     }
 };
 
@@ -63,7 +63,7 @@ class ShrinkRefreshTimeHandler : public HandlerOf<RespShrinkRefreshTimeMsg> {
         switch (reply.status()) {
             case RespShrinkRefreshTimeMsg::SUCC:
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
-                if (NewMission* open = board()) open->setSlot(reply.task());
+                if (NewMission* open = board()) open->setShrinkRefreshTimeMsg(reply);
                 return;
             case RespShrinkRefreshTimeMsg::FAILED_AWAIT_REFRESH_TIME_OVER:
                 return GameApi::SendError(1218);

@@ -90,7 +90,7 @@ class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
             player->GetRole()->set_exploit(reply.curexploit());
             player->GetGuild()->set_contribute(reply.curexploit());
         }
-        GuildManager::getGuildManager()->battleRewardDot = false;
+        GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
         if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) rewards->show({});
     }
 };

@@ -23,7 +23,7 @@ void NewGuildBattleEntryLayer::refreshDot() {
     constexpr int battleLevel = 3;
     GuildManager* store = GuildManager::getGuildManager();
     setVisible("ImageView_RedPoint",
-               store->battleRewardDot && store->getGuildDetail().guildlevel() == battleLevel);
+               store->m_bGuildFightRewardDot && store->getGuildDetail().guildlevel() == battleLevel);
 }
 
 void NewGuildBattleEntryLayer::onBtnEnterBattle() {

@@ -72,8 +72,8 @@ void NewGuildEntryInfoLayer::refresh() {
     const auto showDot = [&](const char* button, bool visible) {
         if (Widget* place = widget(button)) engine::setVisible(place, "ImageView_RedPoint", visible);
     };
-    showDot("Button_GuildBattle", store->battleRewardDot && guild.guildlevel() == battleLevel);
-    showDot("Button_Sacrifice", store->worshipDot);
+    showDot("Button_GuildBattle", store->m_bGuildFightRewardDot && guild.guildlevel() == battleLevel);
+    showDot("Button_Sacrifice", store->m_bGuildWorshipDot);
 
     const std::string ownRow = "member" + itostr(GamePlayer::GetPlayer()->GetRole()->id());
     if (Node* own = root()->find(ownRow))

@@ -54,7 +54,7 @@ void NewViewGuildLayer::respGuildList(const RespGuildShowListMsg& reply) {
 void NewViewGuildLayer::removeOneAndRefresh(int guildId) {
     const auto invitation = std::ranges::find(invitations_, guildId, &GuildShow::guildid);
     if (invitation != invitations_.end()) invitations_.erase(invitation);
-    GuildManager::getGuildManager()->inviteDot = !invitations_.empty();
+    GuildManager::getGuildManager()->m_bGuildInviteDot = !invitations_.empty();
     refreshView();
 }
 

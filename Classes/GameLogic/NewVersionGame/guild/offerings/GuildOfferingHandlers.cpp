@@ -83,7 +83,8 @@ class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecen
         worship->showWorships(reply.roleguildworship());
         if (!reply.isworshiped()) return;
         worship->setSacBtnEnable(false);
-        GuildManager::getGuildManager()->worshipDot = false;  // its answer may have gone with the line
+        GuildManager::getGuildManager()->m_bGuildWorshipDot =
+            false;  // its answer may have gone with the line
     }
 };
 
@@ -114,7 +115,7 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
         if (reply.has_nextuplevelexp()) role().set_nextuplevelexp(reply.nextuplevelexp());
         if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
         if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
-        GuildManager::getGuildManager()->worshipDot = false;
+        GuildManager::getGuildManager()->m_bGuildWorshipDot = false;
         auto worship = findScreen<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
         if (!worship || worship->isClosing()) return;  // it would open again
         worship->setSacBtnEnable(false);

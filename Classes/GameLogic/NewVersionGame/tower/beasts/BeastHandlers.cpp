@@ -49,8 +49,8 @@ class BuyFourBeastBattleTimesHandler : public HandlerOf<RespBuyFourBeastBattleTi
             case Reply::SUCC: {
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 auto data = NewFourMatrixEachData::getInstance();
-                data->m_iSurplusBattleTimes = reply.surplusbattletimes();
-                data->m_iSurplusBuyTimes = reply.surplusbuytimes();
+                if (reply.has_surplusbattletimes()) data->m_iSurplusBattleTimes = reply.surplusbattletimes();
+                if (reply.has_surplusbuytimes()) data->m_iSurplusBuyTimes = reply.surplusbuytimes();
                 if (auto choice = findScreen<NewFourMatrixSelect>("NewFourMatrix_Select"))
                     choice->updateData();
                 if (openStages()) openStages()->updateData();
@@ -65,17 +65,16 @@ class BuyFourBeastBattleTimesHandler : public HandlerOf<RespBuyFourBeastBattleTi
         }
     }
 
-    // Which VIP level may buy more.
+    // Whether a higher VIP level may buy more.
     static void adviseVip() {
-        constexpr int higherLevel = 1380, noMoreToday = 859;
+        constexpr int higherLevel = 1226, noMoreToday = 859;
         const std::vector<int>& allowed = CLoadXml::GetXml()->getFourBeastBuyTime();
         const int level = GamePlayer::GetPlayer()->GetRole()->viplevel();
         if (level < 0 || level >= static_cast<int>(allowed.size())) return GameApi::SendError(noMoreToday);
         const int own = allowed[static_cast<size_t>(level)];
-        auto more =
-            std::find_if(allowed.begin() + level, allowed.end(), [=](int times) { return times > own; });
-        if (more == allowed.end()) return GameApi::SendError(noMoreToday);
-        GameApi::SendError(higherLevel, static_cast<int>(more - allowed.begin()));
+        const bool more =
+            std::any_of(allowed.begin() + level, allowed.end(), [=](int times) { return times > own; });
+        GameApi::SendError(more ? higherLevel : noMoreToday);
     }
 };
 
@@ -182,7 +181,9 @@ class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
         using Reply = RespSweepFourBeastMsg;
         switch (reply.status()) {
             case Reply::SUCC:
-                NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes = reply.surplusbattletimes();
+                if (reply.has_surplusbattletimes()) {
+                    NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes = reply.surplusbattletimes();
+                }
                 addToBag(reply.vitems());
                 if (auto stages = openStages()) {
                     stages->updateData();
