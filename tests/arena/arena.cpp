@@ -235,7 +235,7 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     EXPECT_TRUE(isAsked("ReqOpenAthleticShopMsg"));
     RespOpenAthleticShopMsg shop;
     shop.set_curathleticpoint(350);
-    shop.set_freshconsume(50);
+    shop.set_freshconsume(70);
     for (int id : {1, 7, 9}) shop.add_vguildshopitemlist()->set_itemid(id);
     tell("ReqOpenAthleticShopMsg", shop);
     run(0.3);
@@ -265,6 +265,11 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     EXPECT_EQ(textOf("Label_MyJi"), "250") << "the reply says nothing of them";
     findScreen<NewArenaShopLayer>("NewArenaShopLayer")->changeJiFenLabelColor();
     EXPECT_EQ(price("Label_MyJi"), price("Label_Exploit2"));
+    tap("Button_Refresh");
+    run(0.3);
+    EXPECT_EQ(textOf("LabelAtlas_Num"), "70") << "what the server takes";
+    player->tellReconnected();
+    EXPECT_TRUE(isAsked("ReqOpenAthleticShopMsg"));
 
     close("NewBattleLayer");
     bought.mutable_vgensoul()->set_genid(20);

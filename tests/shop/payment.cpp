@@ -106,7 +106,7 @@ TEST_F(Payment, TheOtherWaysCloseTheirChoice) {
     log::setLevel(log::Level::warning);
     EXPECT_NE(lines.find("/Ombrel_platform/pay/unionPay/unionPay.php?channelId="), lines.npos);
     EXPECT_NE(lines.find("&serverId=4&accountId="), lines.npos);
-    EXPECT_NE(lines.find("&money=6&roleName="), lines.npos);
+    EXPECT_NE(lines.find("&money=6&roleName=%E5%B8%B8%E5%B1%B1+%E8%B6%99%26"), lines.npos);
     choose([&](Widget*) { screen->OnZHIFUBO(); });
     EXPECT_EQ(tip(), GameApi::GetString(1020));
     EXPECT_TRUE(paid().empty());

@@ -292,6 +292,14 @@ TEST_F(Mailbox, ALetterStaysUntilItIsSent) {
     noMoreAnswers();
     EXPECT_TRUE(find("Button_Send")->isTouchEnabled()) << "an error is an answer too";
 
+    std::string longLetter;
+    for (int i = 0; i < 100; ++i) longLetter += "會";
+    tap("ImageView_ContBg");
+    keyboard::insert(longLetter);
+    tap("Button_Send");
+    EXPECT_GE(sent<ReqSendEMailMsg>().content().size(), longLetter.size()) << "150 characters, not bytes";
+    noMoreAnswers();
+
     friends->clearFriends();
     tap("Button_MailBox");
     run(0.2);

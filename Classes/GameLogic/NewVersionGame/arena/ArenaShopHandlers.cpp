@@ -27,10 +27,8 @@ class OpenAthleticShopHandler : public HandlerOf<RespOpenAthleticShopMsg> {
         auto arena = findScreen<NewBattleLayer>("NewBattleLayer");
         if (!arena) return;
         if (!shop()) arena->addChild(NewArenaShopLayer::create(), 2);
-        shop()->showPoints(reply.curathleticpoint());
-        shop()->showRefreshPrice(reply.freshconsume());
-        shop()->refreshData(reply.nextfreshtime());
-        shop()->refreshShopItems(reply.vguildshopitemlist());
+        shop()->InitMethod(reply);
+        shop()->initPerCostAndTime(reply);
     }
 };
 
@@ -49,9 +47,8 @@ class ConsumeRefreshAthleticShopHandler : public HandlerOf<RespRefreshShopMsg> {
     void handle(const RespRefreshShopMsg& reply) override {
         switch (reply.status()) {
             case RespRefreshShopMsg::REFRESH_SUCC:
-                if (!shop()) return;
-                if (reply.has_curathleticpoint()) shop()->showPoints(reply.curathleticpoint());
-                return shop()->refreshShopItems(reply.vguildshopitemlist());
+                if (shop()) shop()->reFreshGoodsData(reply);
+                return;
             case RespRefreshShopMsg::REFRESH_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
             case RespRefreshShopMsg::REFRESH_FAILED_UNKNOW:
@@ -68,7 +65,7 @@ class BuyAthleticShopItemHandler : public HandlerOf<RespBuyShopItemMsg> {
             case RespBuyShopItemMsg::BUY_SUCC:
                 takePurchase(reply);
                 if (!shop()) return;
-                if (reply.has_curathleticpoint()) shop()->showPoints(reply.curathleticpoint());
+                shop()->afterBuyItemCallBack(reply);
                 return shop()->refreshOneShopItem(reply.vguildshopitem());
             case RespBuyShopItemMsg::BUY_FAILED_NOITEM:
                 return GameApi::SendError(120);

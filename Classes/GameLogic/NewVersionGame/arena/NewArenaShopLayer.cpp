@@ -5,6 +5,7 @@
 #include "core/Quality.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
+#include "msg/KqMAthleticShop.pb.h"
 
 NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", REFRESH_ARENA_SHOP) {
     load("ui/NewVersionUI/NewArenaShopLayer_1.json");
@@ -19,7 +20,27 @@ void NewArenaShopLayer::refreshData(int nextFreshTime) {
     showNextRefresh(nextFreshTime);
 }
 
-void NewArenaShopLayer::showRefreshPrice(int points) { setText("LabelAtlas_Use_YuanBao", itostr(points)); }
+void NewArenaShopLayer::InitMethod(const RespOpenAthleticShopMsg& reply) {
+    showPoints(reply.curathleticpoint());
+    refreshShopItems(reply.vguildshopitemlist());
+}
+
+void NewArenaShopLayer::initPerCostAndTime(const RespOpenAthleticShopMsg& reply) {
+    setRedrawPrice(reply.freshconsume());
+    setText("LabelAtlas_Use_YuanBao", itostr(reply.freshconsume()));
+    refreshData(reply.nextfreshtime());
+}
+
+void NewArenaShopLayer::reFreshGoodsData(const RespRefreshShopMsg& reply) {
+    if (reply.has_curathleticpoint()) showPoints(reply.curathleticpoint());
+    refreshShopItems(reply.vguildshopitemlist());
+}
+
+void NewArenaShopLayer::afterBuyItemCallBack(const RespBuyShopItemMsg& reply) {
+    if (reply.has_curathleticpoint()) showPoints(reply.curathleticpoint());
+}
+
+void NewArenaShopLayer::reconnected() { GameApi::SendMsg("ReqOpenAthleticShopMsg"); }
 
 void NewArenaShopLayer::showPoints(int points) {
     points_ = points;

@@ -1,20 +1,30 @@
 #pragma once
 #include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
 
+class RespBuyShopItemMsg;
+class RespOpenAthleticShopMsg;
+class RespRefreshShopMsg;
+
 // The shop of the arena: six offers for the points that ranks and battles earn.
 class NewArenaShopLayer : public RefreshableShop {
   public:
     static engine::Ref<NewArenaShopLayer> create() { return engine::make<NewArenaShopLayer>(); }
     NewArenaShopLayer();
-    void refreshData(int nextFreshTime);
-    void showRefreshPrice(int points);
-    void showPoints(int points);
     void changeJiFenLabelColor();  // the points don't suffice
+    void reconnected() override;
+
+    // ---- Replies
+    void InitMethod(const RespOpenAthleticShopMsg& reply);
+    void initPerCostAndTime(const RespOpenAthleticShopMsg& reply);
+    void refreshData(int nextFreshTime);
+    void reFreshGoodsData(const RespRefreshShopMsg& reply);
+    void afterBuyItemCallBack(const RespBuyShopItemMsg& reply);
 
   protected:
     int balance(int money) const override;
 
   private:
     void onBtnClose();
+    void showPoints(int points);
     int points_ = 0;
 };

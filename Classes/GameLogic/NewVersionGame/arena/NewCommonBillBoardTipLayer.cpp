@@ -92,8 +92,11 @@ void NewCommonBillBoardTipLayer::showGeneral(size_t place, const VSimpleGen* gen
 void NewCommonBillBoardTipLayer::offerFriendship(const std::string& name, bool isFriend) {
     friendName_ = name;
     setUsable(root(), "Button_AddFriend", !isFriend && name != GamePlayer::GetPlayer()->GetRole()->name());
-    onClick("Button_AddFriend",
-            [this](Widget*) { FriendManager::getFriendManager()->sendFriendReqByName(friendName_); });
+    onClick("Button_AddFriend", &NewCommonBillBoardTipLayer::addFriend);
+}
+
+void NewCommonBillBoardTipLayer::addFriend() {
+    FriendManager::getFriendManager()->sendFriendReqByName(friendName_);
 }
 
 void NewCommonBillBoardTipLayer::changeAtheticOrLevel(const RespViewChartPlayerMsg& reply) {

@@ -25,6 +25,7 @@ class NewCommonBillBoardTipLayer : public Screen, public GuildCard {
     void showPlayer(const ChartPlayer& player, bool isFriend);
     void showGeneral(size_t place, const VSimpleGen* general);
     void offerFriendship(const std::string& name, bool isFriend);
+    void addFriend();
     void battleEachOther();
     void battleEachOtherCalledBack();
     void BattleFromAthletic();

@@ -66,6 +66,30 @@ std::string address(const char* option, std::string_view path) {
     return platform::option(option, "http://127.0.0.1:8101").append(path);
 }
 
+// In the manner of forms a space is "+", else "%20".
+std::string url(const std::string& address, const web::Fields& fields, bool asForm) {
+    const std::string values = query(fields, false);
+    return address + (asForm ? replace_all(values, "%20", "+") : values);
+}
+
+void get(const std::string& address, const web::Fields& fields, bool asForm, int notJsonText,
+         const Handler<const WebReply&>& answered, const Handler<>& failed) {
+    LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
+    http::get(url(address, fields, asForm),
+              [=](const HttpReply& reply) {
+                  auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
+                  if (content) {
+                      answered(*content);
+                      return;
+                  }
+                  if (!answered.owner() || answered.owner()->isClosed()) return;
+                  constexpr int noAnswerText = 200;
+                  GameApi::SendError(reply.success ? notJsonText : noAnswerText);
+                  failed();
+              },
+              {.bodyBytes = 1 << 20});  // real ones have a few thousand
+}
+
 }  // namespace
 
 // ---- Replies
@@ -100,29 +124,14 @@ std::string web::resourceAddress(std::string_view path) { return address("resour
 std::string web::payAddress(std::string_view path) { return address("pay", path); }
 std::string web::giftAddress(std::string_view path) { return address("gift", path); }
 
-std::string web::link(const std::string& address, const Fields& fields) {
-    return address + query(fields, false);
-}
+std::string web::link(const std::string& address, const Fields& fields) { return url(address, fields, true); }
 
 void web::ask(std::string_view path, const Fields& fields, int notJsonText, Handler<const WebReply&> answered,
               Handler<> failed) {
-    askAt(platformAddress(path), fields, notJsonText, std::move(answered), std::move(failed));
+    get(platformAddress(path), fields, false, notJsonText, answered, failed);
 }
 
 void web::askAt(const std::string& address, const Fields& fields, int notJsonText,
                 Handler<const WebReply&> answered, Handler<> failed) {
-    LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
-    http::get(link(address, fields),
-              [=](const HttpReply& reply) {
-                  auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
-                  if (content) {
-                      answered(*content);
-                      return;
-                  }
-                  if (!answered.owner() || answered.owner()->isClosed()) return;
-                  constexpr int noAnswerText = 200;
-                  GameApi::SendError(reply.success ? notJsonText : noAnswerText);
-                  failed();
-              },
-              {.bodyBytes = 1 << 20});  // real ones have a few thousand
+    get(address, fields, true, notJsonText, answered, failed);
 }

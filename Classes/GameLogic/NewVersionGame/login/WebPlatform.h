@@ -53,10 +53,10 @@ using Fields = std::vector<std::pair<std::string_view, std::string>>;
 //              {this, &FinalRegistAcountLayer::OnRegisterUrlCallback});
 void ask(std::string_view path, const Fields& fields, int notJsonText,
          engine::Handler<const WebReply&> answered, engine::Handler<> failed = {});
-// The same of another server, by its whole address.
+// The same of another server, by its whole address. Payments and codes go out like forms: a space is "+".
 void askAt(const std::string& address, const Fields& fields, int notJsonText,
            engine::Handler<const WebReply&> answered, engine::Handler<> failed = {});
-// The address with its fields, for whoever opens it outside the game.
+// Such an address with its fields, for whoever opens it outside the game.
 std::string link(const std::string& address, const Fields& fields);
 
 }  // namespace web

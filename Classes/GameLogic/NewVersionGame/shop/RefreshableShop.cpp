@@ -146,6 +146,11 @@ void RefreshableShop::colourPrices() {
 
 // ---- Redraws
 
+// A server that doesn't tell the price takes the usual one.
+void RefreshableShop::setRedrawPrice(int price) {
+    if (price > 0) redrawPrice_ = price;
+}
+
 void RefreshableShop::onBtnRefresh() {
     GameApi::playEffect(Sound::click);
     addChild(NewRefreshShopLayer::create(redrawPrice_, shop_, shopFamily(shop_).refreshMoney), 2);

@@ -26,6 +26,7 @@ class RefreshableShop : public Screen, public PackedText {
     void refreshOneShopItem(const VGuildShopItem& offer);         // has been bought
 
     void onBtnRefresh();  // asks whether to pay for a redraw
+    void setRedrawPrice(int price);
 
   protected:
     RefreshableShop(std::string registeredName, RefreshType shop);
@@ -49,7 +50,6 @@ class RefreshableShop : public Screen, public PackedText {
     void showNextRefresh(int time);
     // What the role has of a kind of money. Shops with money of their own know better.
     virtual int balance(int money) const;
-    int redrawPrice_ = 50;
 
   private:
     struct Shelf : Slot {
@@ -66,4 +66,5 @@ class RefreshableShop : public Screen, public PackedText {
     std::vector<Shelf> slots_;
     std::vector<long> redrawTimes_;
     int lastSecond_ = 0;
+    int redrawPrice_ = 50;
 };

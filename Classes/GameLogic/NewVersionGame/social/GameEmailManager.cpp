@@ -131,6 +131,7 @@ void GameEmailManager::clearAllData() {
 
 void GameEmailManager::saveEmailToFile() const {
     const std::string path = filePath();
+    LOG_INFO("path:%s", path.c_str());
     std::string text = writeMails(mails_);
     // Screens save after every step, and a write that waits for the disk is felt.
     if (engine::files::readFile(path) == text) return;

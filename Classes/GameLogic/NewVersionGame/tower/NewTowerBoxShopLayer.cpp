@@ -42,8 +42,8 @@ void NewTowerBoxShopLayer::InitMethod(const RespOpenExquisteTowerShopMsg& reply)
 }
 
 void NewTowerBoxShopLayer::initPerCostAndTime(const RespOpenExquisteTowerShopMsg& reply) {
-    redrawPrice_ = reply.freshconsume();
-    setText("LabelAtlas_Use_YuanBao", itostr(redrawPrice_));
+    setRedrawPrice(reply.freshconsume());
+    setText("LabelAtlas_Use_YuanBao", itostr(reply.freshconsume()));
     showNextRefresh(reply.nextfreshtime());
 }
 

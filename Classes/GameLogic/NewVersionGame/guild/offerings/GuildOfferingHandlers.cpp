@@ -135,6 +135,7 @@ class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
         if (reply.status() != RespGuildShopInfoMsg::OPEN_SUCC) return;
         auto store = open<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
         if (!store) return;
+        store->setRedrawPrice(reply.freshconsume());
         store->refreshData(reply.has_myjungong() ? reply.myjungong() : -1, reply.nextfreshtime());
         store->refreshShopItems(reply.vguildshopitemlist());
     }

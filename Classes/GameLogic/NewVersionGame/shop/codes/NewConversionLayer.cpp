@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
 
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
 
@@ -18,6 +19,7 @@ NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainSt
 }
 
 void NewConversionLayer::OnTouchConvert() {
+    LOG_DEBUG("NewConversionLayer::OnTouchConvert");
     GameApi::playEffect(Sound::click);
     if (code_) exchangeGiftCode(this, code_->text());
 }

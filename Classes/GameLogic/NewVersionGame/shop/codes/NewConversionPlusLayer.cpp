@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
 #include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
@@ -47,6 +48,7 @@ void NewConversionPlusLayer::OnTouchConvert() {
 }
 
 void NewConversionPlusLayer::OnTouchInvite() {
+    LOG_DEBUG("NewConversionPlusLayer::OnTouchInvite");
     constexpr int nothingTyped = 866, notUnderstood = 205;
     Town* town = Town::getInstance();
     if (!promotionCode_ || promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
@@ -54,14 +56,14 @@ void NewConversionPlusLayer::OnTouchInvite() {
     GamePlayer* player = GamePlayer::GetPlayer();
     const Weak<Screen> screen(this);
     letButtonWait(screen, submit, true);
-    web::ask("/Ombrel_platform/Quisk/usePromocode.php",
-             {{"uid", itostr(player->m_iAccountId)},
-              {"promocode", promotionCode_->text()},
-              {"zoneId", itostr(player->m_currentZone.id)},
-              {"roleId", itostr(player->GetRole()->id())},
-              {"channelId", itostr(player->m_iChannelId)}},
-             notUnderstood, {town, [screen](const WebReply& reply) { promotionAnswered(screen, reply); }},
-             {town, [screen] { letButtonWait(screen, submit, false); }});
+    web::askAt(web::platformAddress("/Ombrel_platform/Quisk/usePromocode.php"),
+               {{"uid", itostr(player->m_iAccountId)},
+                {"promocode", promotionCode_->text()},
+                {"zoneId", itostr(player->m_currentZone.id)},
+                {"roleId", itostr(player->GetRole()->id())},
+                {"channelId", itostr(player->m_iChannelId)}},
+               notUnderstood, {town, [screen](const WebReply& reply) { promotionAnswered(screen, reply); }},
+               {town, [screen] { letButtonWait(screen, submit, false); }});
 }
 
 void NewConversionPlusLayer::OnClose() {

@@ -5,6 +5,7 @@
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/RewardArrival.h"
@@ -83,6 +84,7 @@ class ReceiveContinueHandler : public HandlerOf<RespReceiveContinueMsg> {
             case RespReceiveContinueMsg::RECEIVE_FAILED_NOT_DRAW:
                 return GameApi::SendError(814);
             case RespReceiveContinueMsg::RECEIVE_FAILED_RECEIVED:
+                LOG_INFO("Failed");
                 return;
             case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);

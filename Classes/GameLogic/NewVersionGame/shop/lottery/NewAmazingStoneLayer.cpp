@@ -8,6 +8,7 @@
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -30,7 +31,7 @@ NewAmazingStoneLayer::NewAmazingStoneLayer() : Screen("NewAmazingStoneLayer", {.
     load("ui/NewVersionUI/NewAmazingStoneLayer_1.json");
     onClick("Button_Close", &NewAmazingStoneLayer::close);
     onClick("Button_FreeLottery", &NewAmazingStoneLayer::onBtnFreeLottery);
-    onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnFreeLottery);
+    onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnLotteryOnce);
     onClick("Button_LotteryFiveTimes", &NewAmazingStoneLayer::onBtnLotteryFiveTimes);
     initStonePreview();
     if (auto list = widget<ScrollView>("ScrollView_LotteryResult")) clip(list, 3);
@@ -63,8 +64,21 @@ void NewAmazingStoneLayer::closed() {
 
 void NewAmazingStoneLayer::sendStoneRewardShowReq() { GameApi::SendMsg(showCommand); }
 
-void NewAmazingStoneLayer::onBtnFreeLottery() { cut(ReqStoneRewardMsg::STONE_CUT_1); }
-void NewAmazingStoneLayer::onBtnLotteryFiveTimes() { cut(ReqStoneRewardMsg::STONE_CUT_5); }
+// The server knows whether one is free.
+void NewAmazingStoneLayer::onBtnFreeLottery() {
+    LOG_INFO("free lottery!");
+    cut(ReqStoneRewardMsg::STONE_CUT_1);
+}
+
+void NewAmazingStoneLayer::onBtnLotteryOnce() {
+    LOG_INFO("lottery once");
+    cut(ReqStoneRewardMsg::STONE_CUT_1);
+}
+
+void NewAmazingStoneLayer::onBtnLotteryFiveTimes() {
+    LOG_INFO("lottery five times");
+    cut(ReqStoneRewardMsg::STONE_CUT_5);
+}
 
 void NewAmazingStoneLayer::setBtnLotteryOnceEnabled(bool enable) {
     setEnabled("Button_LotteryOnce", enable);

@@ -12,7 +12,8 @@ class NewAmazingStoneLayer : public Screen {
     NewAmazingStoneLayer();
 
     static void sendStoneRewardShowReq();
-    void onBtnFreeLottery();  // also the one for gold
+    void onBtnFreeLottery();
+    void onBtnLotteryOnce();
     void onBtnLotteryFiveTimes();
     void showLotteryResult(const RespStoneRewardShowMsg& reply);
     void reconnected() override { sendStoneRewardShowReq(); }

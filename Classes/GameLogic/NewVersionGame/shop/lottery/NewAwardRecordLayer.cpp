@@ -28,6 +28,8 @@ void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& re
     list->removeAllChildren();
     const auto& prizes = CLoadXml::GetXml()->GetLucky();
     const int count = reply.lotterylist_size();
+    constexpr int rowsInView = 6;  // rows are called by their place from below
+    int place = std::clamp(count, rowsInView, most);
     for (int i = count - 1; i >= std::max(count - most, 0); --i) {
         const auto prize = prizes.find(reply.lotterylist(i));
         const VItemData* item = prize == prizes.end()
@@ -35,6 +37,7 @@ void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& re
                                     : GameBagManager::getIndance()->getOneVItemData(prize->second.data2);
         Ref<Widget> row = item ? layouts::load("ui/NewVersionUI/NewLuckyLottery_PerGet.json") : nullptr;
         if (!row) continue;
+        row->setName("PrivateChatItem_" + itostr(place--));
         engine::setText(row, "Label_Prop_Text", item->name);
         engine::setText(row, "Label_Num", itostr(prize->second.data3));
         if (auto name = dynamic_cast<Label*>(engine::widget(row, "Label_Prop_Text"))) {

@@ -19,6 +19,7 @@ class OpenMarketHandler : public HandlerOf<RespMarketInfoMsg> {
         Town* town = Town::getInstance();
         if (!town) return;
         if (!openMarket()) town->addChild(NewMarketLayer::create(), Town::featureZ);
+        openMarket()->setRedrawPrice(reply.freshconsume());
         openMarket()->refreshData(reply.nextfreshtime());
         openMarket()->refreshShopItems(reply.vguildshopitemlist());
     }

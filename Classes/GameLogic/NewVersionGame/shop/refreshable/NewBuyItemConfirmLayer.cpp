@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
 
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -22,19 +23,21 @@ const ShopFamily& familyOf(BuyType shop) {
 
 }  // namespace
 
-NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(int offerId, BuyType type)
-    : Screen("NewBuyItemConfirmLayer", {.mainStaysTouchable = false}) {
+NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(int offerId, BuyType shop)
+    : Screen("NewBuyItemConfirmLayer", {.mainStaysTouchable = false}), offerId_(offerId), shop_(shop) {
     load("ui/NewVersionUI/NewBuyItemConfirm_1.json");
-    const ShopFamily& shop = familyOf(type);
-    const auto offer = shop.goods(offerId);
-    onClick("Button_Confirm", [=, this, buy = shop.buy](Widget*) {
-        buy(offerId);
-        close();
-    });
+    onClick("Button_Confirm", &NewBuyItemConfirmLayer::onBtnConfirm);
     onClick("Button_Cancel", &NewBuyItemConfirmLayer::close);
     onClick("Button_Close", &NewBuyItemConfirmLayer::close);
-    if (offer) createNoticeLayer(*offer);
+    if (const auto offer = familyOf(shop).goods(offerId)) createNoticeLayer(*offer);
     popUp();
+}
+
+void NewBuyItemConfirmLayer::onBtnConfirm() {
+    constexpr const char* names[] = {"DONATE_BUY", "Market_Buy", "ARENA_BUYS", "TOWER_BUYS"};
+    if (static_cast<size_t>(shop_) < std::size(names)) LOG_DEBUG("%s", names[shop_]);
+    familyOf(shop_).buy(offerId_);
+    close();
 }
 
 void NewBuyItemConfirmLayer::createNoticeLayer(const ShopGoods& offer) {

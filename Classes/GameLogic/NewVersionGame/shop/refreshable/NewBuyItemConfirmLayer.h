@@ -12,7 +12,11 @@ class NewBuyItemConfirmLayer : public Screen {
         return engine::make<NewBuyItemConfirmLayer>(offerId, shop);
     }
     NewBuyItemConfirmLayer(int offerId, BuyType shop);
+    void onBtnConfirm();
 
   private:
     void createNoticeLayer(const ShopGoods& offer);
+
+    const int offerId_;
+    const BuyType shop_;
 };

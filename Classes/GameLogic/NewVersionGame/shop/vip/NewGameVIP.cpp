@@ -8,6 +8,7 @@
 #include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/shop/SoldOut.h"
@@ -109,6 +110,7 @@ void NewGameVIP::showTab(bool recharge) {
 
 void NewGameVIP::OnRechargeRmb(Widget* offer) {
     GameApi::playEffect(Sound::click);
+    LOG_DEBUG("iTag = %d", offer->tag());
     RequestOrder(offer->tag());
 }
 

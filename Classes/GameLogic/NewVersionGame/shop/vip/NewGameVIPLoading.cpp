@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 
 using namespace engine;
@@ -12,3 +13,5 @@ NewGameVIPLoading::NewGameVIPLoading()
     }
     popUp();
 }
+
+void NewGameVIPLoading::OnOk() { LOG_DEBUG("NewGameVIPLoading::OnOk"); }

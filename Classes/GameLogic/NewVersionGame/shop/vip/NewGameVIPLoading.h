@@ -6,4 +6,5 @@ class NewGameVIPLoading : public Screen {
   public:
     static engine::Ref<NewGameVIPLoading> create() { return engine::make<NewGameVIPLoading>(); }
     NewGameVIPLoading();
+    void OnOk();
 };

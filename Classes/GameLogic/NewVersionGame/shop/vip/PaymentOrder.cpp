@@ -39,6 +39,7 @@ std::string payload(const std::string& order, const WebReply& reply) {
 }  // namespace
 
 void NewGameVIP::RequestOrderCalledBack(int offerId, const WebReply& reply) {
+    LOG_DEBUG("NewGameVIP::RequestOrderCalledBack");
     constexpr int ordered = 800;
     const std::string order = reply.text("orderNum");
     if (reply.code() != ordered && !reply.msg().empty()) return GameApi::SendError(reply.msg());
@@ -48,6 +49,7 @@ void NewGameVIP::RequestOrderCalledBack(int offerId, const WebReply& reply) {
 }
 
 void NewGameVIP::RequestOrder(int offerId) {
+    LOG_DEBUG("NewGameVIP::RequestOrder");
     Town* town = Town::getInstance();
     const Recharge_Type* offer = CLoadXml::GetXml()->GetRechargeType(offerId);
     if (!town || !offer) return;

@@ -14,7 +14,7 @@ NewDelFriendConfirmLayer::NewDelFriendConfirmLayer(int roleId)
     : Screen("NewDelFriendConfirmLayer", {.mainStaysTouchable = false}), roleId_(roleId) {
     load("ui/NewVersionUI/NewFriendLayer_DelConfirm.json");
     onClick("Button_Confirm", &NewDelFriendConfirmLayer::onBtnConfirm);
-    onClick("Button_Cancel", &NewDelFriendConfirmLayer::onBtnClose);
+    onClick("Button_Cancel", &NewDelFriendConfirmLayer::onBtnCancel);
     onClick("Button_Close", &NewDelFriendConfirmLayer::onBtnClose);
     showNotice();
     popUp();
@@ -48,6 +48,11 @@ void NewDelFriendConfirmLayer::onBtnConfirm() {
     FriendManager::getFriendManager()->sendDelFriendReq(roleId_);
     // The friend leaves the list when the server has agreed. Its card goes, and this question with it.
     if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->delOneAndRefreshFriendList();
+}
+
+void NewDelFriendConfirmLayer::onBtnCancel() {
+    LOG_INFO("-------------CancelDelFriend----------%d", roleId_);
+    onBtnClose();
 }
 
 void NewDelFriendConfirmLayer::onBtnClose() {

@@ -9,6 +9,7 @@ class NewDelFriendConfirmLayer : public Screen {
     }
     explicit NewDelFriendConfirmLayer(int roleId);
     void onBtnConfirm();
+    void onBtnCancel();
     void onBtnClose();
 
   private:

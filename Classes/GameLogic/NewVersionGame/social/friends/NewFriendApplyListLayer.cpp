@@ -31,6 +31,11 @@ void NewFriendApplyListLayer::update(float) {
     showApplyInfoList();
 }
 
+void NewFriendApplyListLayer::closed() {
+    LOG_INFO("remove NewFriendApplyListLayer----------");
+    FriendPage::closed();
+}
+
 void NewFriendApplyListLayer::showApplyInfoList() {
     const auto& requests = FriendManager::getFriendManager()->getApplyList();
     setVisible("Label_Empty", requests.empty());

@@ -14,6 +14,7 @@ class NewFriendApplyListLayer : public FriendPage {
 
   protected:
     void update(float seconds) override;
+    void closed() override;
 
   private:
     void showApplyInfoList();

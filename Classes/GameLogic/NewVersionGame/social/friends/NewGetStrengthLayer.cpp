@@ -5,6 +5,7 @@
 
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "vo/KqVGrain.pb.h"
 
@@ -64,7 +65,11 @@ void NewGetStrengthLayer::showStrengthList() {
         engine::setText(row, "Label_GivedTime", age(gift.gavetime()));
         if (Widget* take = engine::widget(row, "Button_GetStrength")) {
             const std::string key = itostr(gift.rolefriednid()) + "_" + itostr(gift.gavetime());
-            take->onClick(this, [this, key](Widget*) { onBtnGetStength(key); });
+            take->setTag(gift.rolefriednid());
+            take->onClick(this, [this, key](Widget* button) {
+                LOG_INFO("-------------%d", button->tag());
+                onBtnGetStength(key);
+            });
         }
     });
 }

@@ -9,11 +9,12 @@
 using namespace engine;
 
 NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(DelType delType, int mailId)
-    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), delType_(delType), mailId_(mailId) {
+    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), mailId_(mailId) {
     const bool all = delType == allMails;
     load(all ? "ui/NewVersionUI/NewEmailLayer_DeleteAllConfirm.json"
              : "ui/NewVersionUI/NewEmailLayer_DeleteOneConfirm.json");
-    onClick("Button_Confirm", &NewEmailDelConfirmLayer::onBtnConfirm);
+    onClick("Button_Confirm", all ? &NewEmailDelConfirmLayer::onBtnDelAllConfirm
+                                  : &NewEmailDelConfirmLayer::onBtnDelOneConfirm);
     onClick("Button_Cancel", &NewEmailDelConfirmLayer::onBtnCancel);
     onClick("Button_Close", &NewEmailDelConfirmLayer::onBtnCancel);
     const bool wasteful =
@@ -28,14 +29,16 @@ NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(DelType delType, int mailId)
     popUp();
 }
 
-void NewEmailDelConfirmLayer::onBtnConfirm() {
+void NewEmailDelConfirmLayer::onBtnDelOneConfirm() {
     GameApi::playEffect(Sound::click);
     GameEmailManager* mails = GameEmailManager::getInstance();
-    if (delType_ == allMails) {
-        mails->sendDeleteAllReq();
-    } else if (mails->deleteOneFromEmailList(mailId_, false)) {
-        mails->deleteOneFromTitleList(mailId_);
-    }
+    if (mails->deleteOneFromEmailList(mailId_, false)) mails->deleteOneFromTitleList(mailId_);
+    close();
+}
+
+void NewEmailDelConfirmLayer::onBtnDelAllConfirm() {
+    GameApi::playEffect(Sound::click);
+    GameEmailManager::getInstance()->sendDeleteAllReq();
     close();
 }
 

@@ -10,10 +10,10 @@ class NewEmailDelConfirmLayer : public Screen {
         return engine::make<NewEmailDelConfirmLayer>(delType, mailId);
     }
     NewEmailDelConfirmLayer(DelType delType, int mailId);
-    void onBtnConfirm();
+    void onBtnDelOneConfirm();
+    void onBtnDelAllConfirm();
     void onBtnCancel();
 
   private:
-    DelType delType_;
     int mailId_;
 };

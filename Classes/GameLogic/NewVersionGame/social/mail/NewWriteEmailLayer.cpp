@@ -38,7 +38,8 @@ NewWriteEmailLayer::NewWriteEmailLayer(int receiver, int answeredMail)
 
 void NewWriteEmailLayer::addFields() {
     constexpr int subjectText = 585, contentText = 586;
-    constexpr int longestSubject = 10, mostBytes = 150;
+    constexpr int longestSubject = 10, longestContent = 150;
+    constexpr int bytes = 3;  // of a Chinese character
     if (Widget* hollow = widget("ImageView_TitleBg")) {
         const Size size = hollow->size();
         auto field = ChatCursorTextField::textFieldWithPlaceHolder(
@@ -53,7 +54,7 @@ void NewWriteEmailLayer::addFields() {
         const Size size = hollow->size();
         auto field = CursorTextField::initCursorTextField(
             GameApi::GetString(contentText), "Arial", 25,
-            {size.width - 2 * fieldMargin, size.height - 2 * fieldMargin}, true, mostBytes);
+            {size.width - 2 * fieldMargin, size.height - 2 * fieldMargin}, true, longestContent * bytes);
         field->setName("TextField_Cont");
         field->setPosition(size.width / 2, size.height / 2);
         content_ = field;
@@ -62,9 +63,10 @@ void NewWriteEmailLayer::addFields() {
 }
 
 void NewWriteEmailLayer::answer(int mailId) {
-    constexpr int answerText = 1077, answerMark = 1379;
+    constexpr int answerText = 1077, answerMark = 1379, noMail = -1;
     const auto& mails = GameEmailManager::getInstance()->getEmailList();
     auto mail = mails.find(mailId);
+    if (mail == mails.end() && mailId != noMail) LOG_INFO("Found The Email Title");
     if (mail == mails.end() || !subject_) return;
     const std::string& title = mail->second.title;
     const bool isAnswer = title.find(GameApi::GetString(answerMark)) != std::string::npos;
