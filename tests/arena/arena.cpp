@@ -239,9 +239,10 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     for (int id : {1, 7, 9}) shop.add_vguildshopitemlist()->set_itemid(id);
     tell("ReqOpenAthleticShopMsg", shop);
     run(0.3);
-    const auto price = [](const char* label) { return dynamic_cast<Label*>(find(label))->style().color; };
-    EXPECT_NE(price("Label_Exploit1"), price("Label_Exploit2")) << "400 points are too dear, 100 are not";
-    tap("ImageView_Item1");
+    const auto color = [](Node* label) { return dynamic_cast<Label*>(label)->style().color; };
+    const auto price = [](const char* offer) { return widget(find(offer), "Label_NumGoal"); };
+    EXPECT_NE(color(price("Offer_1")), color(price("Offer_2"))) << "400 points are too dear, 100 are not";
+    tap("ImageView_PerWdtBg");
     run(0.3);
     const Rect buy = player->GetRegisterLayer("NewMarket_Tips")->find("Button_Buy")->worldBounds();
     touch::began(0, {buy.x + 9, buy.y + 9});
@@ -259,12 +260,12 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     bought.mutable_vguildshopitem()->set_isselled(true);
     tell("ReqBuyShopItemMsg", bought);
     EXPECT_EQ(textOf("Label_MyJi"), "250");
-    EXPECT_TRUE(shows("ImageView_SoldAll1"));
+    EXPECT_TRUE(widget(find("Offer_1"), "ImageView_SoldAll")->isVisible());
     bought.clear_curathleticpoint();
     tell("ReqBuyShopItemMsg", bought);
     EXPECT_EQ(textOf("Label_MyJi"), "250") << "the reply says nothing of them";
     findScreen<NewArenaShopLayer>("NewArenaShopLayer")->changeJiFenLabelColor();
-    EXPECT_EQ(price("Label_MyJi"), price("Label_Exploit2"));
+    EXPECT_EQ(color(find("Label_MyJi")), color(price("Offer_2")));
     tap("Button_Refresh");
     run(0.3);
     EXPECT_EQ(textOf("LabelAtlas_Num"), "70") << "what the server takes";

@@ -9,7 +9,7 @@
 
 NewArenaShopLayer::NewArenaShopLayer() : RefreshableShop("NewArenaShopLayer", REFRESH_ARENA_SHOP) {
     load("ui/NewVersionUI/NewArenaShopLayer_1.json");
-    addNumberedSlots();
+    addShelf("ui/NewVersionUI/NewArenaShopLayerWidget.json");
     onClick("Button_Refresh", &NewArenaShopLayer::onBtnRefresh);
     onClick("Button_Close", &NewArenaShopLayer::onBtnClose);
     popUp();

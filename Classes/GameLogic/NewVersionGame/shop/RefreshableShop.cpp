@@ -75,6 +75,31 @@ void RefreshableShop::addNumberedSlots() {
     }
 }
 
+void RefreshableShop::addShelf(std::string_view layout) {
+    constexpr int offers = 6, columns = 3;
+    Widget* shelf = widget("ImageView_24");
+    const Ref<Widget> model = layouts::load(layout);
+    if (!shelf || !model) return;
+    for (int slot = 0; slot < offers; ++slot) {
+        Ref<Widget> cell = model->clone();
+        const auto column = static_cast<float>(slot % columns), line = static_cast<float>(slot / columns);
+        cell->setName("Offer_" + itostr(slot + 1));
+        cell->setPosition(column * cell->size().width,
+                          shelf->size().height - (line + 1) * cell->size().height);
+        shelf->addChild(cell);
+        const auto part = [&](const char* name) { return engine::widget(cell, name); };
+        addSlot({.cell = part("ImageView_PerWdtBg"),
+                 .room = part("ImageView_PropBg"),
+                 .picture = part("ImageView_Prop"),
+                 .frame = part("ImageView_Equality"),
+                 .name = part("Label_PropName"),
+                 .count = part("Label_PropNum"),
+                 .price = part("Label_NumGoal"),
+                 .money = part("ImageView_Money"),
+                 .soldOut = part("ImageView_SoldAll")});
+    }
+}
+
 void RefreshableShop::refreshShopItems(const google::protobuf::RepeatedPtrField<VGuildShopItem>& offers) {
     for (int slot = 0; slot < offers.size(); ++slot) refreshShopItem(offers[slot], slot);
 }

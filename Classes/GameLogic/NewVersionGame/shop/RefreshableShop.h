@@ -46,6 +46,8 @@ class RefreshableShop : public Screen, public PackedText {
     void addSlot(const Slot& slot);
     // "ImageView_Item1" to "ImageView_Item6" and what belongs to them.
     void addNumberedSlots();
+    // Six copies of a layout on "ImageView_24", three in a line: "Offer_1" to "Offer_6".
+    void addShelf(std::string_view layout);
 
     void showNextRefresh(int time);
     // What the role has of a kind of money. Shops with money of their own know better.

@@ -52,7 +52,8 @@ ChatList::ChatList(ScrollView* view, Channel channel, Handler<Widget*> tapped)
     : view_(view),
       channel_(channel),
       tapped_(std::move(tapped)),
-      model_(layouts::load("ui/NewVersionUI/NewWorldChatLayer.json")) {}
+      model_(layouts::load(channel == world ? "ui/NewVersionUI/NewWorldChatLayer.json"
+                                            : "ui/NewVersionUI/NewJunDuiLayer.json")) {}
 
 void ChatList::show(const std::vector<PushChatMsg>& lines) {
     if (!view_ || !model_) return;

@@ -3,33 +3,11 @@
 #include "core/GameApi.h"
 #include "msg/KqMExquisteTowerShop.pb.h"
 
-using namespace engine;
-
 NewTowerBoxShopLayer::NewTowerBoxShopLayer() : RefreshableShop("NewTowerBoxShopLayer", REFRESH_TOWER_SHOP) {
     load("ui/NewVersionUI/NewTowerShopLayer.json");
     onClick("Button_Close", &NewTowerBoxShopLayer::onBtnClose);
     onClick("Button_Refresh", &NewTowerBoxShopLayer::onBtnRefresh);
-    constexpr int offers = 6, columns = 3;
-    Widget* shelf = widget("ImageView_24");
-    for (int slot = 0; shelf && slot < offers; ++slot) {
-        Ref<Widget> cell = layouts::load("ui/NewVersionUI/NewTowerShopWidget.json");
-        if (!cell) break;
-        const auto column = static_cast<float>(slot % columns), row = static_cast<float>(slot / columns);
-        cell->setName("TowerOffer_" + itostr(slot + 1));
-        cell->setPosition(column * cell->size().width,
-                          shelf->size().height - (row + 1) * cell->size().height);
-        shelf->addChild(cell);
-        const auto part = [&](const char* name) { return engine::widget(cell, name); };
-        addSlot({.cell = part("ImageView_PerWdtBg"),
-                 .room = part("ImageView_PropBg"),
-                 .picture = part("ImageView_Prop"),
-                 .frame = part("ImageView_Equality"),
-                 .name = part("Label_PropName"),
-                 .count = part("Label_PropNum"),
-                 .price = part("Label_NumGoal"),
-                 .money = part("ImageView_Money"),
-                 .soldOut = part("ImageView_SoldAll")});
-    }
+    addShelf("ui/NewVersionUI/NewTowerShopWidget.json");
     root()->setEnabled(false);
 }
 
