@@ -21,6 +21,7 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/Gl.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Picture.h"
 #include "engine/platform/Inspect.h"
@@ -232,7 +233,10 @@ void Launch::act() {
     }
     typeSomething();
     if (happens(60)) step(0.1 * (1 + upTo(15)));
-    if (surface_) gameDraw();
+    if (surface_) {
+        gameDraw();
+        gl.Finish();  // as a shell that shows the frame; without it the driver piles them up
+    }
 }
 
 std::vector<Launch::Target> Launch::targets() const {
@@ -410,14 +414,16 @@ void Launch::frame() {
     diary_.seconds += frameSeconds;
     untold_ += frameSeconds;
     age_ += frameSeconds;
-    if (age_ >= nextMemory_) tellMemory();
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    const bool isTownAlone = player->GetRegisterLayer("FinalMainLayer") && player->GetMainLayerCanTouch();
+    if (age_ >= nextMemory_ && isTownAlone) tellMemory();
     if (untold_ >= 0.1) {
         order("pass " + std::to_string(std::exchange(untold_, 0)));
     }
     deliver();
 }
 
-// With and without the pictures that are kept for their next use.
+// With and without the pictures that are kept for their next use; in the town, since each screen has its own need.
 void Launch::tellMemory() {
     auto megabytes = [] {
         size_t pages = 0;
@@ -428,7 +434,7 @@ void Launch::tellMemory() {
     director::forgetCaches();
     std::printf("%.0f minutes: %zu MB, %zu without caches\n", age_ / 60, all, megabytes());
     std::fflush(stdout);
-    nextMemory_ += 600;
+    nextMemory_ = age_ + 600;
 }
 
 void Launch::deliver() {
