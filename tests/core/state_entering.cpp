@@ -93,7 +93,7 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
     EXPECT_EQ(player->GetRole()->name(), "劉備");
     EXPECT_EQ(player->GetReLoginCode(), "again");
     EXPECT_EQ(GamePlayer::GameTime(), 1700000000);
-    EXPECT_EQ(player->m_iNextRecoverEnergyTime, 1700000120);
+    EXPECT_EQ(player->m_iEnergyRecoverDue, 1700000120);
     EXPECT_EQ(GameBagManager::getIndance()->getOpenBagPosNum(), 30);
     EXPECT_TRUE(player->GetShopItemSpecialMap().count(1));
     EXPECT_TRUE(player->GetShopItemHotSaleMap().count(2));

@@ -229,5 +229,5 @@ TEST_F(NewRole, HearsOfItsEnergyAtAnyTime) {
     constexpr int energyPush = 3013;
     MessageCmd::GetCmd()->HandleManager(energyPush, encode(reply));
     EXPECT_EQ(GamePlayer::GetPlayer()->GetRole()->energy(), 41);
-    EXPECT_EQ(GamePlayer::GetPlayer()->m_iNextRecoverEnergyTime, GamePlayer::GameTime() + 120);
+    EXPECT_EQ(GamePlayer::GetPlayer()->m_iEnergyRecoverDue, GamePlayer::GameTime() + 120);
 }

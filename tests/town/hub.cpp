@@ -375,7 +375,7 @@ TEST_F(Hub, EnergyComesBack) {
     enter();
     const auto setEnergy = [&](int energy, int secondsToNext) {
         role().set_energy(energy);
-        player->m_iNextRecoverEnergyTime = GamePlayer::GameTime() + secondsToNext;
+        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + secondsToNext;
         run(0.04);
     };
     const struct {

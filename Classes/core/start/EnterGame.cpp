@@ -109,8 +109,8 @@ void GamePlayer::fillState(const RespEnterGameMsg& reply) {
     // First, because the times below count from it.
     synchronizeClock(static_cast<int>(reply.servertime()));
     SetRole(reply.role());
-    m_iRecoverEnergySeconds = reply.laverecoverenergytime();
-    m_iNextRecoverEnergyTime = GameTime() + m_iRecoverEnergySeconds;
+    m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+    m_iEnergyRecoverDue = GameTime() + m_iEnergyRecoverLeft;
     for (const VTraining& training : reply.traininglist()) SetTraining(training);
     *GetOpen() = reply.open();
     SetGuild(reply.guild());

@@ -65,8 +65,8 @@ class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (reply.has_hurdle()) GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(reply.hurdle());
         if (reply.has_laverecoverenergytime()) {
-            player->m_iRecoverEnergySeconds = reply.laverecoverenergytime();
-            player->m_iNextRecoverEnergyTime = GamePlayer::GameTime() + reply.laverecoverenergytime();
+            player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+            player->m_iEnergyRecoverDue = GamePlayer::GameTime() + reply.laverecoverenergytime();
         }
         if (reply.has_role()) player->SetRole(reply.role());
         if (reply.has_openbattlegeneralposnum()) {

@@ -115,8 +115,8 @@ class RoleRecoverEnergyHandler : public HandlerOf<RespRoleRecoverEnergyMsg> {
     void handle(const RespRoleRecoverEnergyMsg& reply) override {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (reply.has_roleenergy()) player->GetRole()->set_energy(reply.roleenergy());
-        player->m_iRecoverEnergySeconds = reply.laverecoverenergytime();
-        player->m_iNextRecoverEnergyTime = GamePlayer::GameTime() + player->m_iRecoverEnergySeconds;
+        player->m_iEnergyRecoverLeft = reply.laverecoverenergytime();
+        player->m_iEnergyRecoverDue = GamePlayer::GameTime() + player->m_iEnergyRecoverLeft;
     }
 };
 

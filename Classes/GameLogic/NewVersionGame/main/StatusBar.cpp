@@ -143,7 +143,7 @@ void StatusBar::showEnergyTip() {
     tipShownAt_ = GamePlayer::GameTime();
     GamePlayer* player = GamePlayer::GetPlayer();
     const VRole& role = *player->GetRole();
-    const int left = std::max(0, player->m_iRecoverEnergySeconds);
+    const int left = std::max(0, player->m_iEnergyRecoverLeft);
     const int missing = role.maxenergy() - role.energy();
     const int bought = player->m_iBoughtEnergy;
     buyTimes_.setText(share(bought, bought + player->m_iSurplusBuyEnergy));
@@ -159,13 +159,13 @@ void StatusBar::recoverEnergy() {
     const int now = GamePlayer::GameTime();
     if (role->energy() >= role->maxenergy()) {
         // Or the time that passed with all energy there would give back at once what is spent next.
-        if (player->m_iNextRecoverEnergyTime <= now) player->m_iNextRecoverEnergyTime = now + secondsOfAPoint;
+        if (player->m_iEnergyRecoverDue <= now) player->m_iEnergyRecoverDue = now + secondsOfAPoint;
         return;
     }
-    player->m_iRecoverEnergySeconds = player->m_iNextRecoverEnergyTime - now;
-    if (player->m_iRecoverEnergySeconds > 0) return;
+    player->m_iEnergyRecoverLeft = player->m_iEnergyRecoverDue - now;
+    if (player->m_iEnergyRecoverLeft > 0) return;
     role->set_energy(role->energy() + 1);
-    player->m_iNextRecoverEnergyTime += secondsOfAPoint;
+    player->m_iEnergyRecoverDue += secondsOfAPoint;
 }
 
 void StatusBar::pulse(int panel) {
