@@ -432,6 +432,7 @@ void Launch::tellMemory() {
     };
     const size_t all = megabytes();
     director::forgetCaches();
+    gl.Finish();  // the driver gives textures back only now
     std::printf("%.0f minutes: %zu MB, %zu without caches\n", age_ / 60, all, megabytes());
     std::fflush(stdout);
     nextMemory_ = age_ + 600;
