@@ -18,6 +18,7 @@ class Gems : public Look {
         ownGoods(reply);
         *reply.add_bagitemlist() = stackOf(8, fineAmber, 2);
         *reply.add_bagitemlist() = stackOf(9, amber, 3);
+        *reply.add_bagitemlist() = stackOf(11, amber, 5);
         FinalMainLayer* hub = enter();
         setGems(0, 0);
         hub->addChild(NewGemInsertLayer::create(weapon, smith), 2);
@@ -80,7 +81,7 @@ TEST_F(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     ASSERT_TRUE(isAsked("ReqGenEquipGemSetMsg"));
     ReqGenEquipGemSetMsg request;
     ASSERT_TRUE(decode(request, lastBody));
-    EXPECT_EQ(request.gembagpos(), 9) << "the plainest comes first";
+    EXPECT_EQ(request.gembagpos(), 11) << "the plainest comes first, and the latest of them";
 }
 
 TEST_F(Gems, TheGeneralsShowAgainWhenItCloses) {

@@ -115,6 +115,9 @@ TEST(Generals, ListsByCampAndRank) {
     store.SetSimpleGen(general(1, 6, 1));
     EXPECT_TRUE(store.comesBefore(1, 2));
     EXPECT_FALSE(store.comesBefore(1, 40));
+    VSimpleGen risen = general(2, 5, 2);
+    risen.set_generaladvance(1);
+    EXPECT_TRUE(CompareGetGen(&risen, store.GetSimpleGen(3))) << "lists look at the rank before the id";
 
     const size_t counts[] = {4, 4, 2, 0, 0, 1, 0};
     for (int filter = 0; filter <= 6; ++filter) {
