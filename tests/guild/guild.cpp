@@ -179,10 +179,14 @@ TEST_F(Guild, ThousandsOfMembersCostNoMoreThanAScreenful) {
     openHouse(EGuildPermission_Member);
     RespGuildMemberShowListMsg members;
     for (int id = 1000; id < 11000; ++id) *members.add_guildmembershowlist() = member(id, "兵");
+    members.mutable_guildmembershowlist(5000)->set_guildpermission(EGuildPermission_Chief);
+    members.mutable_guildmembershowlist(5000)->set_name("將");
     answer("ReqGuildMemberShowListMsg", members);
     auto list = dynamic_cast<ScrollView*>(find("ScrollView_MemberList"));
     EXPECT_EQ(rows("ScrollView_MemberList").front(), "member1000");
     EXPECT_LT(list->children().size(), 20u);
+    run(0.1);
+    EXPECT_EQ(textOf("Label_MemberNum") + textOf("Label_ChiefName"), "10000將");
     list->scrollToBottom();
     run(0.1);
     EXPECT_EQ(rows("ScrollView_MemberList").back(), "member10999");

@@ -54,7 +54,14 @@ class RoleGuildMemberShowListCmd : public HandlerOf<RespGuildMemberShowListMsg> 
     void handle(const RespGuildMemberShowListMsg& reply) override {
         if (!isAccepted(reply.status(), {levelTooLow})) return;
         auto house = findScreen<NewGuildEntryInfoLayer>("NewGuildEntryInfoLayer");
-        if (house) house->showMembers(reply.guildmembershowlist());
+        if (!house) return;
+        house->showMembers(reply.guildmembershowlist());
+        // Who came, left or became chief since the house opened also changes what stands above the list.
+        GuildDetail& guild = GuildManager::getGuildManager()->getGuildDetail();
+        guild.set_num(house->getMemberNum());
+        for (const GuildMemberShow& member : reply.guildmembershowlist()) {
+            if (member.guildpermission() == EGuildPermission_Chief) guild.set_chairmanname(member.name());
+        }
     }
 };
 
