@@ -134,4 +134,9 @@ TEST_F(Markers, CallToTheFeastAndTheWorldBoss) {
     EXPECT_TRUE(at("2023-11-14 13:11:00"));
     EXPECT_FALSE(at("2023-11-14 15:00:00"));
     EXPECT_TRUE(at("2023-11-14 18:00:00"));
+
+    spirit->m_iFeastEnergyState = 79;
+    markers->setMainTipShow(MAIN_UI_ACTIVITY, false);
+    EXPECT_FALSE(at("2023-11-14 19:00:00"));
+    EXPECT_TRUE(at("2023-11-15 12:30:00")) << "another feast; the game slept in between";
 }

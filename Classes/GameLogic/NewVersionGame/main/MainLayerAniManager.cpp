@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -174,7 +175,8 @@ bool MainLayerAniManager::activityWaits(int now) {
     const bool reward = spirit->getActivityReward();
     if (isBossWaiting()) return true;
     if (!NewGameActivity::isInPhysicPowerTakeTime(now)) return reward;
-    if (!show_[MAIN_UI_ACTIVITY] && !NewGameActivity::isInPhysicPowerTakeTime(lastCheck_)) {
+    // The game may have slept since an earlier feast.
+    if (!show_[MAIN_UI_ACTIVITY] && feasts::hasBegun(lastCheck_, now)) {
         spirit->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_WAITS;
         change(MAIN_UI_ACTIVITY, true);
     }

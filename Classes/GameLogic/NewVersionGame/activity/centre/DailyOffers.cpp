@@ -32,6 +32,12 @@ bool feasts::isOpen(long now) {
     return (first && first->holds(now) && now != first->end) || (second && second->holds(now));
 }
 
+bool feasts::hasBegun(long then, long now) {
+    const auto first = period(1), second = period(2);
+    const auto isBetween = [=](long start) { return then < start && start <= now; };
+    return (first && isBetween(first->start)) || (second && isBetween(second->start));
+}
+
 bool feasts::energyWaits(long now) {
     return isOpen(now) &&
            SpiritManager::getSpiritManager()->m_iFeastEnergyState != SpiritManager::FEAST_ENERGY_TAKEN;

@@ -14,6 +14,7 @@ namespace feasts {
 std::optional<DailyPeriod> period(int number);  // 1 or 2, today
 int next(long now);                             // the one that runs or comes; 1 when both are over
 bool isOpen(long now);                          // the first is over in the very second of its end
+bool hasBegun(long then, long now);             // one has, in between
 bool energyWaits(long now);
 void setTaken();
 

@@ -5,6 +5,7 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
@@ -27,7 +28,10 @@ constexpr int somethingWentWrong = 593, noBattleLeft = 1202, levelTooLow = 644;
 NewFourMatrixEach* openStages() { return findScreen<NewFourMatrixEach>("NewFourMatrixEach"); }
 
 void addToBag(const google::protobuf::RepeatedPtrField<VItem>& stacks) {
-    for (const VItem& stack : stacks) GameBagManager::getIndance()->addItemToBag(stack, false);
+    for (const VItem& stack : stacks) {
+        LOG_DEBUG("ItemId:%d", stack.itemid());
+        GameBagManager::getIndance()->addItemToBag(stack, false);
+    }
 }
 
 // ---- The altar
@@ -37,8 +41,11 @@ class ShowFourBeastDifficultyHandler : public HandlerOf<RespShowFourBeastDifficu
         if (reply.status() == RespShowFourBeastDifficultyMsg::FAILED_UNKNOWN_ERR) {
             return GameApi::SendError(somethingWentWrong);
         }
-        auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
-        if (altar && reply.status() == RespShowFourBeastDifficultyMsg::SUCC) altar->createSelectLayer(reply);
+        if (reply.status() == RespShowFourBeastDifficultyMsg::FAILED_LEVEL_LIMIT) {
+            LOG_DEBUG("FAILED_LEVEL_LIMIT");
+            return;
+        }
+        if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->createSelectLayer(reply);
     }
 };
 
@@ -224,6 +231,7 @@ class ReceiveHandler : public HandlerOf<RespReceiveMsg> {
                 return GameApi::SendError(levelTooLow);
             case Reply::REC_FAILED_NOWIN:
             case Reply::REC_FAILED_ALREADY:
+                LOG_DEBUG("%s", Reply::Status_Name(reply.status()).c_str());
                 return;
         }
     }
