@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/items/HeldTip.h"
@@ -62,6 +63,7 @@ void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
     Widget* content = widget(row, "Panel_Content");
     if (!content || !content->children().empty()) return;  // a task's rewards stay
     const std::vector<Reward> rewards = rewardsOf(task);
+    if (rewards.empty()) LOG_DEBUG("+++++++++++Activity Error++++++++++");
     for (size_t i = 0; i < rewards.size(); ++i) {
         Ref<Widget> slot = layouts::load("ui/NewVersionUI/NewGameActivityAwardItem.json");
         if (!slot) return;

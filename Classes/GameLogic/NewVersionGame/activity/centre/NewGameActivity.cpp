@@ -59,8 +59,8 @@ NewGameActivity::NewGameActivity() : Screen("NewGameActivity", {.mainStaysToucha
 // ---- What the server says
 
 void NewGameActivity::initActivityItem(const RespActivityListMsg& list) {
-    list_ = list;
-    setVisible("ImageView_Mark2", hasClaimable(list_));
+    m_activityList = list;
+    setVisible("ImageView_Mark2", hasClaimable(m_activityList));
     refreshTab();
     if (tab_ == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
 }
@@ -72,12 +72,12 @@ void NewGameActivity::updateData() {
 
 // The next list tells it too, if it comes.
 void NewGameActivity::updateItem() {
-    for (VActivityInfo& activity : *list_.mutable_activitylist()) {
+    for (VActivityInfo& activity : *m_activityList.mutable_activitylist()) {
         for (VActivityTaskInfo& task : *activity.mutable_taskinfolist()) {
-            if (task.taskid() == claimTask_) task.set_isrewarded(true);
+            if (task.taskid() == m_iClaimTaskId) task.set_isrewarded(true);
         }
     }
-    setVisible("ImageView_Mark2", hasClaimable(list_));
+    setVisible("ImageView_Mark2", hasClaimable(m_activityList));
     refreshTab();
 }
 
@@ -99,7 +99,8 @@ void NewGameActivity::show(Tab tab) {
     refreshTab();
     if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
     // The town was told of a reward that this list doesn't have yet, or no longer.
-    if (tab == latest && SpiritManager::getSpiritManager()->getActivityReward() && !hasClaimable(list_)) {
+    if (tab == latest && SpiritManager::getSpiritManager()->getActivityReward() &&
+        !hasClaimable(m_activityList)) {
         GameApi::SendMsg("ReqActivityListMsg");
     }
 }
@@ -115,7 +116,7 @@ void NewGameActivity::refreshTab() {
         options = {{feastRow, GameApi::GetString(897), "", feasts::energyWaits(now)},
                    {bossRow, GameApi::GetString(896), "", worldBoss::waits(now)}};
     } else {
-        for (const VActivityInfo& activity : list_.activitylist()) {
+        for (const VActivityInfo& activity : m_activityList.activitylist()) {
             if (activity.activitytype() != tab_) continue;
             options.push_back({activity.activityid(), activity.activityname(), activity.endtimeinfo(),
                                hasClaimable(activity)});
@@ -178,7 +179,7 @@ void NewGameActivity::showPage() {
         shownPage_ = id;
     }
     if (tab_ == everyDay) return id == feastRow ? showFeast() : showBoss();
-    const auto& all = list_.activitylist();
+    const auto& all = m_activityList.activitylist();
     const auto activity = std::ranges::find(all, id, &VActivityInfo::activityid);
     if (activity == all.end()) {
         LOG_DEBUG("------ActivityInfo Error-----");
@@ -282,9 +283,9 @@ void NewGameActivity::onReward(Widget* button) {
     LOG_DEBUG("++++++++++++++++Click btn Reward+++++++++++++++");
     if (GameApi::awaitsReply("ReqActivityAwardMsg")) return;
     GameApi::playEffect(Sound::click);
-    claimTask_ = button->tag();
+    m_iClaimTaskId = button->tag();
     ReqActivityAwardMsg request;
-    request.set_taskid(claimTask_);
+    request.set_taskid(m_iClaimTaskId);
     GameApi::SendMsg("ReqActivityAwardMsg", &request);
 }
 

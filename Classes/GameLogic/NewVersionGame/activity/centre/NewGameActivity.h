@@ -76,10 +76,10 @@ class NewGameActivity : public Screen {
 
     Tab tab_ = notices;
     std::map<Tab, int> selected_;
-    RespActivityListMsg list_;
+    RespActivityListMsg m_activityList;
     Tab listed_ = notices;
-    int shownPage_ = none;  // the activity whose page is open
-    int claimTask_ = 0;     // whose reward was asked for
+    int shownPage_ = none;   // the activity whose page is open
+    int m_iClaimTaskId = 0;  // whose reward was asked for
     long second_ = 0;
     std::array<int, 5> offers_{};  // what of the daily ones is open and waits
 };

@@ -102,10 +102,12 @@ void NewVersionSpiritEntryScene::updateRemainTime() {
     const long left = closesAt_ - now;
     bosses::showTime(root(), left);
     if (left % 60 != 1) return;
-    after("minute over", 1, [this] {
-        setText("LabelAtlas_Second", "00");
-        m_bSubToZero = true;
-    });
+    after("minute over", 1, [this] { onDelaySubToZero(); });
+}
+
+void NewVersionSpiritEntryScene::onDelaySubToZero() {
+    setText("LabelAtlas_Second", "00");
+    m_bSubToZero = true;
 }
 
 void NewVersionSpiritEntryScene::myUpdate() {

@@ -25,6 +25,7 @@ class NewVersionSpiritEntryScene : public Screen {
 
   private:
     void updateRemainTime();
+    void onDelaySubToZero();
     void myUpdate();
     void showCoolDown(bool runs);
     void onSpire(engine::Widget* sign, engine::TouchEvent event, ReqSoulEncourage::CostType money);
