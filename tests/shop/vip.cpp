@@ -100,6 +100,14 @@ TEST_F(Vip, TheMonthlyCardPaysOnceADay) {
     EXPECT_FALSE(markerShown());
     EXPECT_FALSE(canTap(card));
     EXPECT_EQ(text(card, "Label_Surplus"), "剩餘1天");
+    state.set_todayhasgotmonthcard(true);
+    state.set_monthcardrenew(true);
+    tell("ReqShowRechargeInfoMsg", state);
+    card = offer("ScrollView_Right_List", 1);
+    EXPECT_FALSE(canTap(card));
+    tapOn(*card->find("Button_Renew"));
+    EXPECT_TRUE(isOpen("NewGameVIPLoading")) << "paid for before it ends";
+    player->GetRegisterLayer("NewGameVIPLoading")->removeFromParent();
     got.set_monthcardsurpluscangetday(0);
     tell("ReqGetMonthCardGoldMsg", got);
     EXPECT_TRUE(canTap(card) && shows(card, "ImageView_MonthCardCost")) << "for sale again";

@@ -7,7 +7,8 @@
 
 using namespace engine;
 
-RowList::RowList(ScrollView* view, std::string_view layout) : view_(view), model_(layouts::load(layout)) {
+RowList::RowList(ScrollView* view, std::string_view layout, float slideSeconds)
+    : view_(view), slideSeconds_(slideSeconds), model_(layouts::load(layout)) {
     if (view_) clip(view_, view_->z());
 }
 
@@ -27,7 +28,6 @@ Widget* RowList::take(const std::string& name) {
 }
 
 void RowList::arrange() {
-    constexpr float slideSeconds = 0.1f;
     for (Widget* row : earlier_) row->removeFromParent();
     earlier_.clear();
 
@@ -40,7 +40,7 @@ void RowList::arrange() {
         row->stopActions();
         if (row->isVisible()) {
             row->setPosition(row->position() + Vec2{0, height - oldHeight});  // the same way from the top
-            if (row->position() != place) row->run(moveTo(slideSeconds, place));
+            if (row->position() != place) row->run(moveTo(slideSeconds_, place));
         } else {
             row->setPosition(place);
             row->setVisible(true);

@@ -8,7 +8,7 @@
 // gone leaves, and what is new appears where it belongs.
 class RowList {
   public:
-    RowList(engine::ScrollView* view, std::string_view layout);
+    RowList(engine::ScrollView* view, std::string_view layout, float slideSeconds = 0.1f);
 
     // `name` gives the name of an item's row, `fill` writes the item into the row. Several items may have the
     // same name.
@@ -29,6 +29,7 @@ class RowList {
     void arrange();
 
     engine::ScrollView* view_;
+    float slideSeconds_;
     engine::Ref<engine::Widget> model_;
     std::vector<engine::Widget*> rows_, earlier_;
 };

@@ -60,7 +60,7 @@ NewBillBoardLayer::NewBillBoardLayer()
         });
     }
     showTabs();
-    onClick("Button_Close", &NewBillBoardLayer::onClose);
+    onClick("Button_Close", &NewBillBoardLayer::OnClose);
     popUp();
     startUpdate();
 
@@ -70,7 +70,7 @@ NewBillBoardLayer::NewBillBoardLayer()
     ask(afterDuel ? ViewChartType_Battle : ViewChartType_Level);
 }
 
-void NewBillBoardLayer::onClose() {
+void NewBillBoardLayer::OnClose() {
     SpiritManager::getSpiritManager()->m_iBillboardTabMark = SpiritManager::BILLBOARD_CLOSED;
     GameApi::playEffect(Sound::closing);
     close();

@@ -24,7 +24,7 @@ class NewBillBoardLayer : public Screen {
     void fill(engine::Widget* row, const VChartEntity& entry);
     void addRow(int index);
     void onRow(int id);
-    void onClose();
+    void OnClose();
 
     // ---- The own row
     bool isAmongFifty() const { return ownIndex_ >= 0 && shown_.mychart().rank() <= lastRank; }

@@ -57,7 +57,10 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
         VRole* role = player->GetRole();
         if (reply.has_curcoin()) role->set_coin(reply.curcoin());
         if (reply.has_curgold()) role->set_gold(reply.curgold());
-        if (auto bowl = openBowl()) bowl->subUseTimes(reply);
+        if (auto bowl = openBowl()) {
+            bowl->subUseTimes(reply);
+            bowl->changeTextForSyceeAndCoin(reply);
+        }
         if (auto recruiting = findScreen<Recruiting>("NewVersionRecruitLayer")) {
             recruiting->onTreasureChangeCoinAndGold(role->coin(), role->gold());
         }

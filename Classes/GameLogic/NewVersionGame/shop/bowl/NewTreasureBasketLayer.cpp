@@ -27,15 +27,24 @@ void NewTreasureBasketLayer::onClose() {
 
 void NewTreasureBasketLayer::initTimeCountAndTotalCount(const RespTreasureBowlRemainMsg& reply) {
     maxCount_ = reply.maxcount();
-    show(reply.usecount(), reply.needgold(), reply.canbegetcoin());
+    showLeft(reply.usecount());
+    showNext(reply.needgold(), reply.canbegetcoin());
 }
 
 void NewTreasureBasketLayer::subUseTimes(const RespTreasureBowlRechargeMsg& reply) {
-    show(reply.usecount(), reply.nextcostgold(), reply.nextaddcoin());
+    showLeft(reply.usecount());
 }
 
-void NewTreasureBasketLayer::show(int used, int gold, int coin) {
+void NewTreasureBasketLayer::changeTextForSyceeAndCoin(const RespTreasureBowlRechargeMsg& reply) {
+    showNext(reply.nextcostgold(), reply.nextaddcoin());
+}
+
+void NewTreasureBasketLayer::showLeft(int used) {
     setText("Label_RemainCount", itostr(std::max(maxCount_ - used, 0)));
+}
+
+// What the next use costs and gives.
+void NewTreasureBasketLayer::showNext(int gold, int coin) {
     setText("LabelAtlas_UseYuan", itostr(gold));
     setText("LabelAtlas_CoinNum", itostr(coin));
 }

@@ -16,8 +16,10 @@ class NewTreasureBasketLayer : public Screen {
     // ---- Replies
     void initTimeCountAndTotalCount(const RespTreasureBowlRemainMsg& reply);
     void subUseTimes(const RespTreasureBowlRechargeMsg& reply);
+    void changeTextForSyceeAndCoin(const RespTreasureBowlRechargeMsg& reply);
 
   private:
-    void show(int used, int gold, int coin);  // the last two of the next use
+    void showLeft(int used);
+    void showNext(int gold, int coin);
     int maxCount_ = 0;
 };

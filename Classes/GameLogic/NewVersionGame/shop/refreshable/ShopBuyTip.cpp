@@ -28,7 +28,7 @@ int owned(const Reward& goods) {
 }  // namespace
 
 ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
-    : Screen("NewMarket_Tips", {.mainStaysTouchable = false}) {
+    : Screen("NewMarket_Tips", {.mainStaysTouchable = false}), shop_(shop), offerId_(offerId) {
     load("ui/NewVersionUI/NewMarket_Tips.json");
     setPicture("ImageView_Quality", offer.goods.frame());
     setPicture("ImageView_Item", offer.goods.picture());
@@ -43,11 +43,13 @@ ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
         FontStroke::getInstance()->setUILabelStroke(widget(label), 1, {0, 0, 0, 255});
     }
     onClick("Button_Close", &ShopBuyTip::close);
-    onClick("Button_Buy", [=, this](Widget*) {
-        if (shop == REFRESH_ARENA_SHOP) LOG_DEBUG("ARENA_BUYS");
-        if (shop == REFRESH_TOWER_SHOP) LOG_DEBUG("TOWER_BUYS");
-        shopFamily(shop).buy(offerId);
-        close();
-    });
+    onClick("Button_Buy", &ShopBuyTip::onItemBuy);
     popUp();
+}
+
+void ShopBuyTip::onItemBuy() {
+    if (shop_ == REFRESH_ARENA_SHOP) LOG_DEBUG("ARENA_BUYS");
+    if (shop_ == REFRESH_TOWER_SHOP) LOG_DEBUG("TOWER_BUYS");
+    shopFamily(shop_).buy(offerId_);
+    close();
 }

@@ -6,4 +6,9 @@
 class ShopBuyTip : public Screen {
   public:
     ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer);
+    void onItemBuy();
+
+  private:
+    const RefreshType shop_;
+    const int offerId_;
 };

@@ -15,8 +15,8 @@ using namespace engine;
 
 NewFriendApplyListLayer::NewFriendApplyListLayer()
     : FriendPage("NewFriendApplyListLayer", "ui/NewVersionUI/NewFriendLayer_ReqInfo.json"),
-      list_(widget<ScrollView>("ScrollView_ApplyInfoList"),
-            "ui/NewVersionUI/NewFriendLayer_ReqInfoItem.json") {
+      list_(widget<ScrollView>("ScrollView_ApplyInfoList"), "ui/NewVersionUI/NewFriendLayer_ReqInfoItem.json",
+            0.2f) {
     onClick("Button_Agree", &NewFriendApplyListLayer::onBtnApplyPass);
     onClick("Button_Refuse", &NewFriendApplyListLayer::onBtnApplyRefuse);
     select(-1);
