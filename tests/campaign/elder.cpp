@@ -88,7 +88,12 @@ TEST_F(ElderTest, TeachesOneGeneralAfterAnother) {
 }
 
 TEST_F(ElderTest, Refuses) {
-    meet({1, 2, 3});
+    meet({4, 5, 6, 1, 2, 3});
+    // These had their lesson already; the answer was lost with the line.
+    answer<RespThanksElderMsg>("ReqThanksElderMsg", 4);
+    answer<RespThanksForWineMsg>("ReqThanksForWineMsg", 5);
+    answer<RespThanksBuyWineMsg>("ReqThanksBuyWineMsg", 5);
+    EXPECT_TRUE(isOpen("NewMentoringLayer"));
     answer<RespThanksElderMsg>("ReqThanksElderMsg", 3);
     EXPECT_EQ(tip(), GameApi::GetString(593));
     answer<RespThanksElderMsg>("ReqThanksElderMsg", 2);  // gone: the next one

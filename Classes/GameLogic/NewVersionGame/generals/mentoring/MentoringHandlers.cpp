@@ -31,6 +31,7 @@ void learn(const VSimpleGen& general, int lessons) {
     GeneralManager::getInstance()->SetSimpleGen(general);
 }
 
+// Also from a general who has had his lesson when its answer was lost: the popup has no other way out.
 void leaveElder() {
     popup()->removeFromParent();
     openNext();
@@ -52,8 +53,7 @@ class ThanksElderHandler : public HandlerOf<RespThanksElderMsg> {
         using Reply = RespThanksElderMsg;
         if (reply.status() == Reply::THANKS_FAILED_UNKNOW) return GameApi::SendError(somethingWentWrong);
         if (!popup()) return;
-        if (reply.status() == Reply::THANKS_FAILED_NORANDOM) return leaveElder();
-        if (reply.status() != Reply::THANKS_SUCC) return;
+        if (reply.status() != Reply::THANKS_SUCC) return leaveElder();
         learn(reply.simplegen(), 1);
         openNext();
     }
@@ -80,7 +80,7 @@ class ThanksElderWineHandler : public HandlerOf<RespThanksForWineMsg> {
             case Reply::WINE_THANKS_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);
             case Reply::THANKS_FAILED_NO_THIS_GENERAL:
-                return;
+                return leaveElder();
         }
     }
 };
@@ -96,6 +96,7 @@ class ThanksElderBuyWineHandler : public HandlerOf<RespThanksBuyWineMsg> {
                     GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusmoney());
                 return openNext();
             case Reply::WINE_THANKS_FAILED_NORANDOM:
+            case Reply::THANKS_FAILED_NO_THIS_GENERAL:
                 if (popup()) leaveElder();
                 return;
             case Reply::WINE_THANKS_FAILED_NOWINE:  // because gold is short
@@ -103,8 +104,6 @@ class ThanksElderBuyWineHandler : public HandlerOf<RespThanksBuyWineMsg> {
                 return;
             case Reply::WINE_THANKS_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);
-            case Reply::THANKS_FAILED_NO_THIS_GENERAL:
-                return;
         }
     }
 };
