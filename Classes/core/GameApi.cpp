@@ -120,7 +120,7 @@ EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
     style.size = 30;
     style.color = {0x2A, 0x20, 0x1A};
     box->setTextStyle(style);
-    box->setPlaceholderColor({0x9A, 0x85, 0x63});
+    box->setPlaceholderColor({0x7A, 0x64, 0x46});
     if (kind >= 1 && kind <= 10) {
         box->setPlaceholder(wording(placeholders[kind - 1]));
         box->setLimit(30);

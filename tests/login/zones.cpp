@@ -140,6 +140,14 @@ TEST_F(Zones, NoticesStandInOrderFromTheTop) {
     EXPECT_EQ(engine::text(board->children()[1], "Label_Title"), "title only");
     EXPECT_EQ(board->children()[1]->size().height, 80);
     EXPECT_EQ(widget(board->children()[1], "ImageView_Line")->position().y, 10);
+
+    std::string words;
+    for (int word = 0; word < 40; ++word) words += "將";
+    auto narrow = ScrollView::create({600, 400});
+    fillNoticeBoard(narrow, {{0, 1, 2, words}, {0, 1, 3, "next"}});
+    const auto& box = narrow->children().front();
+    EXPECT_EQ(box->size().height, 45 + 2 * 25 + 25);
+    for (const auto& line : box->children()) EXPECT_LE(line->bounds().right(), 580);
 }
 
 TEST_F(Zones, TheTapToStartLogsInOnce) {

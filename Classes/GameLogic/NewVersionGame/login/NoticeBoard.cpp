@@ -18,6 +18,7 @@ namespace {
 enum LineKind { title = 1, body = 2, indented = 3 };
 constexpr float titleHeight = 35, bodyHeight = 25, fontSize = 20;
 constexpr float beforeLine = 10, afterLine = 10;
+constexpr float boardWidth = 580, indent = 40;
 
 using NoticeRows = std::vector<GAMEPLACARD_DATA>;
 struct Notice {
@@ -25,9 +26,18 @@ struct Notice {
     float height;
 };
 
+// What is too long for the board goes on in further lines.
+TextStyle styleOf(const GAMEPLACARD_DATA& row) {
+    return {.size = fontSize,
+            .color = {0x2A, 0x20, 0x1A},
+            .width = boardWidth - (row.data3 == indented ? indent : 0),
+            .lineHeight = bodyHeight};
+}
+
 float heightOf(const GAMEPLACARD_DATA& row) {
     if (row.data3 == title) return titleHeight;
-    return row.data3 == body || row.data3 == indented ? bodyHeight : 0;
+    if (row.data3 != body && row.data3 != indented) return 0;
+    return std::max(bodyHeight, measure(row.data4, styleOf(row)).height);
 }
 
 std::vector<Notice> split(const NoticeRows& rows) {
@@ -43,9 +53,10 @@ std::vector<Notice> split(const NoticeRows& rows) {
 }
 
 void addLine(Widget* box, const GAMEPLACARD_DATA& row, float top) {
-    auto line = Label::create(row.data4, fontSize, {0x2A, 0x20, 0x1A});
+    auto line = Label::create(row.data4);
+    line->setStyle(styleOf(row));
     line->setAnchor({0, 1});
-    line->setPosition(row.data3 == indented ? 40 : 0, top);
+    line->setPosition(row.data3 == indented ? indent : 0, top);
     box->addChild(line);
 }
 
@@ -62,8 +73,8 @@ void fill(Widget* box, const Notice& notice) {
     }
     for (; row != notice.end; ++row) {
         if (row->data3 != body && row->data3 != indented) continue;
-        top -= bodyHeight;
-        addLine(box, *row, top);
+        addLine(box, *row, top - bodyHeight);
+        top -= heightOf(*row);
     }
     if (Widget* line = widget(box, "ImageView_Line")) {
         line->setAnchor({0.5f, 1});
