@@ -37,7 +37,7 @@ NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
     if (Widget* ten = widget("Button_Ten")) {
         ten->setBright(false);
         ten->setTouchEnabled(false);
-        ten->setVisible(recruiting);
+        ten->setVisible(false);
     }
     Widget *sure = widget("Button_Sure"), *again = widget("Button_One");
     if (sure && again && !recruiting) {
@@ -78,6 +78,8 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
         showWon({Reward::general, reply.gen().genid(), 1});
     } else {
         showSouls(result_, reply.vaddgensoul());
+        if (kind == RespRecruitGeneralMsg::RECRUIT_SOUL)
+            arrive(result_, "ImageView_RolePic", "ImageView_520");
         showWon({Reward::souls, reply.vaddgensoul().genid(), reply.vaddgensoul().num()});
     }
     setVisible("ImageView_855", kind == RespRecruitGeneralMsg::RECRUIT_GEN_REPEATED);
@@ -85,7 +87,9 @@ void NewCommonRecruitPopLayer::ShowGen(const RespRecruitGeneralMsg& reply) {
         reveal(reply.gen(), kind == RespRecruitGeneralMsg::RECRUIT_GEN);
     }
     after("buttons", untilButtons, [this] {
-        for (const char* shown : {"ImageView_474", "Button_Sure", "Button_One"}) setVisible(shown, true);
+        for (const char* shown : {"ImageView_474", "Button_Sure", "Button_One", "Button_Ten"}) {
+            setVisible(shown, true);
+        }
         reveal_ ? waitForTap(true) : setButtonsTouchable(true);
         GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
     });
@@ -133,12 +137,19 @@ void NewCommonRecruitPopLayer::OnReveal() {
         card->run(easeSineIn(scaleTo(cardGoes, 0)));
     }
     root()->stopActions();
+    engine::setVisible(reveal_, "ImageView_ClickContinue", false);
+    root()->parent()->setZ(3);  // grows over the reveal's darkness
     root()->setVisible(true);
+    root()->setAnchor({0.5f, 0.5f});
+    root()->setPosition(root()->size().width / 2, root()->size().height / 2);
     root()->setScale(0);
-    root()->run(sequence({delay(cardGoes), easeSineIn(scaleTo(resultComes, 1)), call([this](Node*) {
-                              reveal_->setVisible(false);
-                              setButtonsTouchable(true);
-                          })}));
+    root()->setOpacity(0);
+    root()->run(
+        sequence({delay(cardGoes), together({easeSineIn(scaleTo(resultComes, 1)), fadeIn(resultComes)}),
+                  call([this](Node*) {
+                      reveal_->setVisible(false);
+                      setButtonsTouchable(true);
+                  })}));
 }
 
 // ---- Buttons

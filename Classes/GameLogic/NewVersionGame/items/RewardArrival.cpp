@@ -1,5 +1,7 @@
 #include "GameLogic/NewVersionGame/items/RewardArrival.h"
 
+#include <algorithm>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/scene/Action.h"
@@ -12,7 +14,7 @@ namespace {
 
 constexpr const char* arrivalName = "RewardArrival";
 constexpr size_t arrivalPlaces = 6;
-constexpr float sameMoment = 0.1f, arrivalStays = 1.8f;
+constexpr float sameMoment = 0.1f, arrivalSeen = 0.6f, arrivalStays = 1.8f;
 
 }  // namespace
 
@@ -38,8 +40,21 @@ RewardArrival::RewardArrival() : Screen(arrivalName, {}) {
         band->run(easeSineOut(scaleTo(0.15f, 1)));
     }
     after("complete", sameMoment, [this] { complete_ = true; });
-    root()->run(
-        sequence({delay(arrivalStays), fadeOut(0.25f), call({this, [this] { removeFromParent(); }})}));
+    after("goes", arrivalStays, [this] { go(); });
+    // Whoever plays on has seen it.
+    after("seen", arrivalSeen, [this] {
+        constexpr int beforeAll = -1000;
+        touch::listen(this, beforeAll, {.began = [this](const Touch&) {
+                          go();
+                          return false;
+                      }});
+    });
+}
+
+void RewardArrival::go() {
+    if (goes_) return;
+    goes_ = true;
+    root()->run(sequence({fadeOut(0.2f), call({this, [this] { removeFromParent(); }})}));
 }
 
 // Set down like a piece on the board, one after the other.
@@ -51,12 +66,19 @@ void RewardArrival::add(const Reward& reward) {
     engine::setText(cell, "Label_Name", reward.kind <= Reward::general ? reward.name() : "");
     const auto before = static_cast<float>(row_->children().size());
     cell->setScale(2.2f);
+    cell->setOpacity(0);
     cell->run(
-        sequence({engine::hide(), delay(0.1f + 0.09f * before), engine::show(),
+        sequence({delay(0.1f + 0.09f * before),
                   engine::together({fadeIn(0.08f), easeSineIn(scaleTo(0.14f, 0.95f))}), scaleTo(0.06f, 1)}));
     if (Widget* rays = engine::widget(cell, "ImageView_Light")) rays->run(repeatForever(rotateBy(1, 20)));
     row_->addChild(cell);
     const float step = cell->size().width, middle = row_->size().width / 2;
+    // No wider than what lies on it, so that the rest of the screen stays in view.
+    constexpr float fading = 200;
+    if (Widget* band = widget("ImageView_Band")) {
+        band->setSize(
+            {std::min(step * (before + 1) + 2 * fading, root()->size().width), band->size().height});
+    }
     float x = middle - before * step / 2;
     for (const auto& child : row_->children()) {
         child->setPosition(x, row_->size().height / 2);

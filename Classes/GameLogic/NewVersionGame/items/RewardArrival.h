@@ -3,7 +3,7 @@
 #include "GameLogic/NewVersionGame/items/Reward.h"
 
 // The moment in which something is won: it is set down in front of everything, with its name and its sound,
-// and goes by itself. Nobody has to wait for that, touches reach what lies below.
+// and goes by itself or with the next touch, which reaches what lies below.
 class RewardArrival : public Screen {
   public:
     // What is won in the same moment stands side by side. Nothing happens for a count below 1.
@@ -12,7 +12,8 @@ class RewardArrival : public Screen {
 
   private:
     void add(const Reward& reward);
+    void go();
 
     engine::Widget* row_ = nullptr;
-    bool complete_ = false;
+    bool complete_ = false, goes_ = false;
 };

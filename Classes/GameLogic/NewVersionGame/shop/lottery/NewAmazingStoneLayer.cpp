@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "core/TownMarks.h"
+#include "core/widgets/Line.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "data/ShopRows.h"
@@ -90,6 +91,7 @@ void NewAmazingStoneLayer::setBtnLotteryOnceEnabled(bool enable) {
 void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply) {
     setBtnLotteryOnceEnabled(reply.remainfreecount() == 0);
     constexpr int most = 50;
+    constexpr float nameRoom = 220;  // leaves room for the stone
     auto list = widget<ScrollView>("ScrollView_LotteryResult");
     if (!list) return;
     list->removeAllChildren();
@@ -100,7 +102,7 @@ void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply
         Ref<Widget> row =
             item ? layouts::load("ui/NewVersionUI/NewAmazingStoneLayer_NoticeItem.json") : nullptr;
         if (!row) continue;
-        engine::setText(row, "Label_RoleName", winner.rolename());
+        setLine(row, "Label_RoleName", winner.rolename(), nameRoom);
         engine::setText(row, "Label_Stone", item->name);
         if (auto stone = dynamic_cast<Label*>(engine::widget(row, "Label_Stone"))) {
             stone->setColor(QualityNameColor(item->quality));
