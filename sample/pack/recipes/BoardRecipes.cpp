@@ -179,6 +179,8 @@ const Recipes boardRecipes = {
          return plain(words, [](Canvas& c, double w, double h) {
              c.fill(rect(0, 0, w, h, h / 2), 0x2A140F, .40);
              c.stroke(rect(.75, .75, w - 1.5, h - 1.5, h / 2), 1.5, 0x2A140F, .55);
+             // A rim that only lacquer needs, and only there shows.
+             c.stroke(rect(.5, .5, w - 1, h - 1, h / 2), 1, 0xCFA550, .42);
          });
      }},
     {"fill",
