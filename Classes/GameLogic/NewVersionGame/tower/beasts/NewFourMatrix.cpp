@@ -27,6 +27,7 @@ constexpr std::array<Beast, 4> beasts{{{"Button_ZhuQue", "Button_zhuque", "zhuqu
                                        {"Button_BaiHu", "Button_baihu", "baihu"},
                                        {"Button_XuanWu", "Button_xuanwu", "xuanwu"},
                                        {"Button_QingLong", "Button_qinglong", "qinglong"}}};
+constexpr int opensLater = 1204;
 const Beast& beastOf(int type) { return beasts[static_cast<size_t>(type - 1)]; }
 
 int openLevel(int type) {
@@ -53,7 +54,10 @@ NewFourMatrix::NewFourMatrix()
             area->onTouch(this, [this, type](Widget*, TouchEvent event) { onTouch(type, event); });
         }
         Widget* picture = widget(beastOf(type).picture);
-        if (picture && !isOpen(type)) picture->setTint(grey);
+        if (!picture || isOpen(type)) continue;
+        picture->setTint(grey);
+        engine::setText(widget(beastOf(type).area), "Label_Element",
+                        GameApi::GetString(opensLater, openLevel(type)));
     }
 }
 
@@ -76,7 +80,6 @@ void NewFourMatrix::onTouch(int beastType, TouchEvent event) {
 }
 
 void NewFourMatrix::onRelease(int beastType) {
-    constexpr int opensLater = 1204;
     GameApi::removeGuide();
     if (!isOpen(beastType)) return GameApi::SendError(opensLater, openLevel(beastType));
     GameApi::playEffect(Sound::click);
