@@ -145,7 +145,7 @@ TEST_F(Market, DrawsAnewAtItsTimesAndForMoney) {
     open(static_cast<int>(NewDateAndTimeUtil::parseServerDateLocalTime("12:00:00")));
     asked();
     int requests = 0;
-    for (int second = -1; second < 3; ++second) {
+    for (int second : {-1, 2, 3}) {  // asleep at noon itself
         player->synchronizeClock(static_cast<int>(noon) + second);
         run(0.5);
         for (const std::string& name : asked()) requests += name == "ReqAutoRefreshMarketMsg";

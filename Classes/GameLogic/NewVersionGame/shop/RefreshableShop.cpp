@@ -184,17 +184,20 @@ void RefreshableShop::onBtnRefresh() {
 void RefreshableShop::askForRedraw() {
     const int now = GamePlayer::GameTime();
     if (now == lastSecond_) return;
+    // The game may have slept over the hour.
+    const int then = lastSecond_ == 0 ? now - 1 : lastSecond_;
     lastSecond_ = now;
-    if (redrawsNow(now)) GameApi::SendMsg(shopFamily(shop_).autoRefreshRequest);
+    if (redrawsBetween(then, now)) GameApi::SendMsg(shopFamily(shop_).autoRefreshRequest);
 }
 
 // Arena and tower redraw at full hours of every day; the others know the times of the day they opened.
-bool RefreshableShop::redrawsNow(int now) const {
+bool RefreshableShop::redrawsBetween(int then, int now) const {
+    const auto isDue = [=](long time) { return then < time && time <= now; };
     if (shop_ != REFRESH_ARENA_SHOP && shop_ != REFRESH_TOWER_SHOP) {
-        return std::ranges::find(redrawTimes_, now) != redrawTimes_.end();
+        return std::ranges::any_of(redrawTimes_, isDue);
     }
     return std::ranges::any_of(CLoadXml::GetXml()->GetStoreRefreshTime(), [&](const auto& row) {
-        return NewDateAndTimeUtil::parseTime(strtoi(row.second.data2), TIME_HOUR) == now;
+        return isDue(NewDateAndTimeUtil::parseTime(strtoi(row.second.data2), TIME_HOUR));
     });
 }
 

@@ -62,7 +62,7 @@ class RefreshableShop : public Screen, public PackedText {
     void onImgClickItem(int slot);  // opens the tip that sells
     void colourPrices();
     void askForRedraw();
-    bool redrawsNow(int now) const;
+    bool redrawsBetween(int then, int now) const;
 
     const RefreshType shop_;
     std::vector<Shelf> slots_;
