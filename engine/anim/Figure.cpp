@@ -1,8 +1,6 @@
 #include "engine/anim/Figure.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "engine/anim/Skeleton.h"
 #include "engine/graphics/Canvas.h"
@@ -13,12 +11,6 @@ namespace {
 // Time steps add up to a frame only nearly; what is missing by less than this is reached.
 constexpr double almost = 1e-4;
 constexpr float highestSpeed = 100;
-
-// Worked out by one figure after the other.
-std::vector<BonePose>& sharedPose() {
-    static std::vector<BonePose> pose;
-    return pose;
-}
 
 }  // namespace
 
@@ -48,7 +40,6 @@ void Figure::changeTo(double frame) {
     auto next = std::ranges::lower_bound(movement_->events, frame, {}, &FrameEvent::frame);
     nextEvent_ = static_cast<size_t>(next - movement_->events.begin());
     findNextMark();
-    placeHolders();
 }
 
 void Figure::setSpeed(float factor) {
@@ -78,13 +69,12 @@ void Figure::findNextMark() {
 
 void Figure::update(float seconds) {
     double reached = frame_ + seconds * pace_;
-    if (reached + almost < nextMark_ && holders_.empty()) {
+    if (reached + almost < nextMark_) {
         frame_ = reached;
         return;
     }
     Ref<Figure> alive(this);
     advance(seconds);
-    placeHolders();
 }
 
 void Figure::advance(double seconds) {
@@ -120,39 +110,6 @@ void Figure::passMark() {
     }
 }
 
-void Figure::attach(std::string_view bone, Ref<Node> node) {
-    int index = skeleton_->bone(bone);
-    auto holder = std::ranges::find(holders_, index, &Holder::bone);
-    if (holder == holders_.end() || holder->node->parent() != this) {
-        if (holder != holders_.end()) holders_.erase(holder);
-        auto created = Node::create();
-        addChild(created);
-        holders_.push_back({index, created});
-        holder = holders_.end() - 1;
-        placeHolders();
-    }
-    Ref<Node> parent = holder->node;
-    parent->addChild(std::move(node));
-}
-
-void Figure::placeHolders() {
-    if (holders_.empty()) return;
-    std::erase_if(holders_, [&](const Holder& holder) { return holder.node->parent() != this; });
-    auto& pose = sharedPose();
-    skeleton_->pose(movement_, frame_, pose);
-    for (const Holder& holder : holders_) {
-        if (holder.bone < 0) continue;  // an unknown bone: at the feet
-        const BonePose& bone = pose[static_cast<size_t>(holder.bone)];
-        const Transform& at = bone.toFigure;
-        // A node can't be slanted; where the bone is, it keeps the direction and the area.
-        float width = std::hypot(at.a, at.b);
-        holder.node->setPosition(at.tx, at.ty);
-        holder.node->setRotation(-std::atan2(at.b, at.a) * 180 / std::numbers::pi_v<float>);
-        holder.node->setScale(width, width > 0 ? (at.a * at.d - at.b * at.c) / width : 0);
-        holder.node->setOpacity(static_cast<int>(std::lround(bone.opacity * 255)));
-    }
-}
-
 void Figure::setBonePicture(std::string_view bone, std::string_view picture) {
     int index = skeleton_->bone(bone);
     if (index < 0) return;
@@ -162,7 +119,7 @@ void Figure::setBonePicture(std::string_view bone, std::string_view picture) {
 
 void Figure::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     if (movement_ && movement_->unknown) return;
-    auto& pose = sharedPose();
+    static std::vector<BonePose> pose;  // worked out by one figure after the other
     skeleton_->pose(movement_, frame_, pose);
     const bool mirrored = toWorld.a * toWorld.d < toWorld.b * toWorld.c;
     for (size_t i = 0; i < pose.size(); ++i) {

@@ -59,8 +59,6 @@ class Figure : public Node {
     void onMovement(MovementHandler handler) { movementHandler_ = std::move(handler); }
     void onFrame(FrameHandler handler) { frameHandler_ = std::move(handler); }
 
-    // The node follows the bone, drawn above the figure. It leaves as any child does.
-    void attach(std::string_view bone, Ref<Node> node);
     // Shows another picture on the bone, or none for "".
     void setBonePicture(std::string_view bone, std::string_view picture);
 
@@ -79,17 +77,12 @@ class Figure : public Node {
         int bone;
         Ref<Picture> picture;
     };
-    struct Holder {
-        int bone;
-        Ref<Node> node;
-    };
     void play(const Movement& movement, Loop loop);
     void changeTo(double frame);
     void setPace();
     void findNextMark();
     void advance(double seconds);
     void passMark();
-    void placeHolders();
 
     Ref<Skeleton> skeleton_;
     const Movement* movement_ = nullptr;
@@ -103,7 +96,6 @@ class Figure : public Node {
     MovementHandler movementHandler_;
     FrameHandler frameHandler_;
     std::vector<Replacement> replacements_;
-    std::vector<Holder> holders_;
 };
 
 }  // namespace engine

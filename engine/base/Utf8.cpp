@@ -6,14 +6,13 @@ namespace {
 struct Character {
     char32_t code;
     size_t bytes;
-    bool valid;
 };
 
 Character first(std::string_view text) {
     auto byte = [&](size_t at) { return static_cast<unsigned char>(text[at]); };
     unsigned char lead = byte(0);
-    if (lead < 0x80) return {lead, 1, true};
-    constexpr Character broken{replacement, 1, false};
+    if (lead < 0x80) return {lead, 1};
+    constexpr Character broken{replacement, 1};
     size_t bytes = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
     if (lead < 0xC2 || lead > 0xF4 || text.size() < bytes) return broken;
     char32_t code = lead & (0x7F >> bytes);
@@ -24,7 +23,7 @@ Character first(std::string_view text) {
     // Longer than needed, half of a UTF-16 pair, or beyond the last character.
     constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
     if (code < least[bytes] || (code >= 0xD800 && code < 0xE000) || code > 0x10FFFF) return broken;
-    return {code, bytes, true};
+    return {code, bytes};
 }
 
 }  // namespace
@@ -54,22 +53,6 @@ void append(std::string& text, char32_t code) {
         add(0x80 | (code >> 6 & 0x3F));
     }
     add(0x80 | (code & 0x3F));
-}
-
-bool valid(std::string_view text) {
-    while (!text.empty()) {
-        Character character = first(text);
-        if (!character.valid) return false;
-        text.remove_prefix(character.bytes);
-    }
-    return true;
-}
-
-std::string repaired(std::string_view text) {
-    std::string result;
-    result.reserve(text.size());
-    while (!text.empty()) append(result, next(text));
-    return result;
 }
 
 size_t length(std::string_view text) {

@@ -12,10 +12,6 @@ inline constexpr char32_t replacement = 0xFFFD;
 char32_t next(std::string_view& text);
 void append(std::string& text, char32_t character);
 
-bool valid(std::string_view text);
-// The same text with a replacement mark for every invalid byte.
-std::string repaired(std::string_view text);
-
 // In characters, not bytes.
 size_t length(std::string_view text);
 std::string_view prefix(std::string_view text, size_t characters);

@@ -16,7 +16,7 @@ void Sprite::setPart(const Rect& pixels) {
 }
 
 Paint Sprite::paint(float opacity) const {
-    return {.tint = tint(), .opacity = opacity, .grey = grey_, .additive = additive_, .program = program_};
+    return {.tint = tint(), .opacity = opacity, .grey = grey_, .program = program_};
 }
 
 Transform Sprite::flipped(const Transform& toWorld) const {
@@ -30,11 +30,7 @@ Transform Sprite::flipped(const Transform& toWorld) const {
 void Sprite::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     if (!picture_) return;
     Rect area{0, 0, Node::size().width, Node::size().height};
-    if (insets_) {
-        canvas.nineSlice(*picture_, *insets_, area, flipped(toWorld), paint(opacity));
-    } else {
-        canvas.picture(*picture_, area, flipped(toWorld), paint(opacity));
-    }
+    canvas.picture(*picture_, area, flipped(toWorld), paint(opacity));
 }
 
 }  // namespace engine

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string_view>
 
 #include "engine/graphics/Canvas.h"
@@ -23,16 +22,12 @@ class Sprite : public Node {
     // Shows only a part, in pixels from the upper left corner; what lies outside the picture is cut off.
     void setPart(const Rect& pixels);
 
-    // Corners keep their size when the node is given another one; `insets` is the middle part, in pixels from
-    // the upper left corner.
-    void setNineSlice(std::optional<Rect> insets) { insets_ = insets; }
     void setFlipped(bool x, bool y = false) { flipX_ = x, flipY_ = y; }
     bool isFlippedX() const { return flipX_; }
     bool isFlippedY() const { return flipY_; }
 
     void setGrey(bool grey) { grey_ = grey; }
     bool isGrey() const { return grey_; }
-    void setAdditive(bool additive) { additive_ = additive; }  // light: adds to what lies below
     void setProgram(Ref<Program> program) { program_ = std::move(program); }
 
   protected:
@@ -43,8 +38,7 @@ class Sprite : public Node {
   private:
     Ref<Picture> whole_, picture_;
     Ref<Program> program_;
-    std::optional<Rect> insets_;
-    bool flipX_ = false, flipY_ = false, grey_ = false, additive_ = false;
+    bool flipX_ = false, flipY_ = false, grey_ = false;
 };
 
 }  // namespace engine

@@ -53,7 +53,6 @@ void Node::addChild(Ref<Node> child, int z) {
         return;
     }
     child->parent_ = this;
-    child->alone_ = false;
     child->z_ = z;
     child->added_ = ++additions;
     children_.push_back(child);
@@ -83,8 +82,7 @@ bool Node::detach(Node* child) {
 
 void Node::removeFromParent() {
     Ref<Node> self(this), parent(parent_);  // hooks may drop either
-    if (parent ? !parent->detach(this) : !alone_) return;
-    alone_ = false;
+    if (!parent || !parent->detach(this)) return;
     leaveTree();
     closeTree();
     if (parent_ == parent) parent_ = nullptr;
@@ -224,8 +222,6 @@ void Node::updateTransform() const {
     transformDirty_ = false;
 }
 
-Transform Node::localTransform() const { return local(); }
-
 Transform Node::worldTransform() const {
     Transform transform = local();
     for (const Node* node = parent_; node; node = node->parent_) {
@@ -287,14 +283,6 @@ bool Node::hasActions() const {
 
 void Node::pauseTime() { scheduler::pause(this); }
 void Node::resumeTime() { scheduler::resume(this); }
-
-void Node::runAlone() {
-    if (parent_ || isClosed()) return;
-    Ref<Node> self(this);
-    alone_ = true;
-    enterTree();
-    if (running_) showTree();
-}
 
 // ---- The walks through the tree. Hooks may change it anywhere, so each level goes by a copy of its list.
 

@@ -74,7 +74,6 @@ class Node : public Object {
     Color tint() const { return tint_; }
 
     // ---- Coordinates and hit test.
-    Transform localTransform() const;  // to the parent's space
     Transform worldTransform() const;
     Vec2 toWorld(Vec2 point) const { return worldTransform().apply(point); }
     Vec2 toLocal(Vec2 worldPoint) const { return worldTransform().inverse().apply(worldPoint); }
@@ -104,9 +103,6 @@ class Node : public Object {
     void resumeTime();
 
     bool isRunning() const { return running_; }
-    // Lets a node outside every scene enter and tick, as long as somebody holds it or until
-    // removeFromParent().
-    void runAlone();
 
     // ---- For the engine's own walk through the tree.
     void visit(Canvas& canvas, const Transform& parentTransform, float parentOpacity);
@@ -159,7 +155,6 @@ class Node : public Object {
     uint8_t opacity_ = 255;
     Color tint_;
     bool visible_ = true, enabled_ = true, clipping_ = false, running_ = false, shown_ = false;
-    bool alone_ = false;
     mutable bool transformDirty_ = true;
     mutable Transform transform_;
 };

@@ -4,15 +4,6 @@
 
 namespace engine::scheduler {
 
-void everyFrame(Object* owner, std::function<void(float seconds)> code) {
-    if (auto* timeline = Timeline::of(owner))
-        timeline->start(Timeline::Kind::frame, {}, 0, 0, std::move(code));
-}
-
-void stopEveryFrame(Object* owner) {
-    if (auto* timeline = Timeline::existing(owner)) timeline->stop(Timeline::Kind::frame, {});
-}
-
 void everyDelivery(Object* owner, std::function<void()> code) {
     auto* timeline = Timeline::of(owner);
     if (!timeline) return;

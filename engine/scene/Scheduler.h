@@ -9,8 +9,6 @@
 // call a frame, no growing debt, never early; a late call does not shift the following ones.
 namespace engine::scheduler {
 
-void everyFrame(Object* owner, std::function<void(float seconds)> code);
-void stopEveryFrame(Object* owner);
 // For what hands over messages: every frame, also when it lets no time pass or the game is paused; not while
 // the loop is stopped.
 void everyDelivery(Object* owner, std::function<void()> code);

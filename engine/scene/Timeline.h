@@ -17,7 +17,6 @@ class Timeline {
   public:
     enum class Kind {
         update,    // Node::update, every frame
-        frame,     // a function, every frame
         delivery,  // a function, every frame, also when no time passes
         interval,  // named
         once,      // named

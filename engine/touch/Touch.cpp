@@ -20,8 +20,6 @@ void UiLayer::setPriority(int priority) {
     ownPriority_ = true;
 }
 
-void UiLayer::inheritPriority() { ownPriority_ = false; }
-
 int UiLayer::priority() const {
     if (ownPriority_) return priority_;
     for (const Node* node = parent(); node; node = node->parent()) {
@@ -52,18 +50,11 @@ struct Hold : Object {
 struct State {
     std::vector<Ref<Receiver>> receivers;
     std::vector<Ref<Hold>> holds;
-    std::vector<Weak<Object>> switchedOffBy;
-    unsigned generation = 0;
 };
 
 State& state() {
     static State& instance = *new State;
     return instance;
-}
-
-bool isOff() {
-    std::erase_if(state().switchedOffBy, [](auto& owner) { return !owner || owner->isClosed(); });
-    return !state().switchedOffBy.empty();
 }
 
 Scene* touchedScene() {
@@ -128,7 +119,7 @@ class Search {
     }
 
     void offer(Widget* candidate, int priority) {
-        if (!candidate || !candidate->isTouchEnabled() || !candidate->hearsTouches()) return;
+        if (!candidate || !candidate->isTouchEnabled()) return;
         if (!isBetter(candidate, priority) || !candidate->contains(position_)) return;
         widget = candidate, receiver = nullptr;
         bestPriority_ = priority;
@@ -213,20 +204,6 @@ void stopListening(Node* node) {
     std::erase(state().receivers, receiver);
 }
 
-void removeAllReceivers() {
-    ++state().generation;
-    for (auto& receiver : state().receivers) receiver->node = nullptr;
-    state().receivers.clear();
-    for (auto& hold : state().holds) hold->widget = nullptr;
-    state().holds.clear();
-}
-
-void setAllOff(Object* owner, bool off) {
-    auto& owners = state().switchedOffBy;
-    std::erase_if(owners, [&](auto& other) { return other.get() == owner; });
-    if (off) owners.emplace_back(owner);
-}
-
 void forget(Node* node) {
     if (!state().receivers.empty()) stopListening(node);
     if (state().holds.empty()) return;
@@ -235,18 +212,18 @@ void forget(Node* node) {
     }
 }
 
-unsigned generation() { return state().generation; }
-
 void reset() {
-    removeAllReceivers();
-    state().switchedOffBy.clear();
+    for (auto& receiver : state().receivers) receiver->node = nullptr;
+    state().receivers.clear();
+    for (auto& hold : state().holds) hold->widget = nullptr;
+    state().holds.clear();
 }
 
 // ---- Fingers
 
 void began(int finger, Vec2 position) {
     cancelled(finger);
-    if (isOff() || isTaken()) return;
+    if (isTaken()) return;
     auto hold = make<Hold>();
     hold->touch = {finger, position, position, position};
     state().holds.push_back(hold);
@@ -322,7 +299,6 @@ void release(Widget* widget) { take(widget, nullptr); }
 // ---- Questions
 
 Widget* receiverAt(Vec2 position) {
-    if (isOff()) return nullptr;
     const std::vector<const Object*> nobody;
     Search search(position, anyPriority, nobody);
     search.run(false);

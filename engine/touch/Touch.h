@@ -27,7 +27,6 @@ class UiLayer : public Node {
     UiLayer();  // as large as the window, anchor (0, 0)
     static Ref<UiLayer> create() { return make<UiLayer>(); }
     void setPriority(int priority);
-    void inheritPriority();
     int priority() const;
     void setTouchOn(bool on) { touchOn_ = on; }
     bool isTouchOn() const { return touchOn_; }
@@ -72,13 +71,8 @@ Widget* receiverAt(Vec2 position);
 // point.
 bool reaches(const Widget& widget, Vec2 position);
 
-void removeAllReceivers();  // scene switch: nothing that exists now hears another touch
-// Off until the owner goes or turns it on again.
-void setAllOff(Object* owner, bool off);
-
-// For the engine itself: a node that closes, a widget that is born, the end.
+// For the engine itself: a node that closes, the end.
 void forget(Node* node);
-unsigned generation();
 void reset();
 
 }  // namespace touch

@@ -20,11 +20,6 @@ void ImageView::setPicture(Ref<Picture> picture) {
     fit();
 }
 
-void ImageView::setFixed(bool fixed) {
-    fixed_ = fixed;
-    fit();
-}
-
 void ImageView::setFixedSize(Size size) {
     fixed_ = true;
     setSize(size);

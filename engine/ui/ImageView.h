@@ -15,10 +15,7 @@ class ImageView : public Widget, public HasPicture {
     void setPicture(Ref<Picture> picture);
     const Ref<Picture>& picture() const { return skin_.picture(); }
 
-    // Fixed: the picture is stretched to the size that was set.
-    void setFixed(bool fixed);
-    bool isFixed() const { return fixed_; }
-    void setFixedSize(Size size);
+    void setFixedSize(Size size);  // the picture is stretched to it
     void setBorders(const Borders& borders) { skin_.setBorders(borders); }
     void setOutset(float distance);
     // Shows a part of the picture, counted from its upper left corner; cut to what the picture has.

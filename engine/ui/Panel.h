@@ -13,7 +13,6 @@ class Panel : public Widget {
     static Ref<Panel> create(Size size = {});
 
     void setFill(Color color) { fill_ = color; }
-    void clearFill() { fill_.reset(); }
     std::optional<Color> fill() const { return fill_; }
 
   protected:

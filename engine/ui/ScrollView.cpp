@@ -119,8 +119,6 @@ void ScrollView::scrollToPercent(float percent, float seconds, bool slowing) {
     scrollTo(position, seconds, slowing);
 }
 
-void ScrollView::stopScrolling() { setMotion(Motion::none); }
-
 // ---- Scrolling by finger
 
 bool ScrollView::judge(const Touch& touch) {

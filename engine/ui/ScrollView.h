@@ -38,7 +38,6 @@ class ScrollView : public Widget {
     void setDirection(ScrollDirection direction) { direction_ = direction; }
     ScrollDirection direction() const { return direction_; }
     void setBounce(bool bounce) { bounce_ = bounce; }
-    bool bounces() const { return bounce_; }
 
     // In 0 seconds: inside the call. Slowing down, or at an even pace.
     void scrollToTop(float seconds = 0, bool slowing = true);
@@ -48,7 +47,6 @@ class ScrollView : public Widget {
     // 0 is the top or the left, 100 the other end; anything outside is clamped.
     void scrollToPercent(float percent, float seconds = 0, bool slowing = true);
     void scrollTo(Vec2 innerPosition, float seconds = 0, bool slowing = true);
-    void stopScrolling();
     bool isScrolling() const { return motion_ != Motion::none; }
 
     void onScroll(Handler<ScrollView*, ScrollEvent> handler) { scroll_ = std::move(handler); }

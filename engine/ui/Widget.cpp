@@ -2,8 +2,6 @@
 
 namespace engine {
 
-Widget::Widget() : generation_(touch::generation()) {}
-
 void Widget::touchChanged(TouchEvent event, const Touch& touch) {
     Ref<Widget> self(this);
     touchStart_ = touch.start;

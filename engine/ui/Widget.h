@@ -8,8 +8,6 @@ namespace engine {
 // CheckBox, each in its own header beside this one.
 class Widget : public Node {
   public:
-    Widget();
-
     void setTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
     bool isTouchEnabled() const { return touchEnabled_; }
     // Off: the disabled picture, else grey. Touches are unaffected.
@@ -31,8 +29,6 @@ class Widget : public Node {
     Vec2 touchStart() const { return touchStart_; }
     Vec2 touchPosition() const { return touchPosition_; }
     bool isPressed() const { return pressed_; }
-    // False after touch::removeAllReceivers(), for good.
-    bool hearsTouches() const { return generation_ == touch::generation(); }
 
     // The look and everything below it, without handlers. Lists clone hundreds of cells.
     virtual Ref<Widget> clone() const;
@@ -54,7 +50,6 @@ class Widget : public Node {
     Handler<Widget*> click_;
     Handler<Widget*, TouchEvent> touch_;
     Vec2 touchStart_, touchPosition_;
-    unsigned generation_;
     bool touchEnabled_ = false, bright_ = true, pressed_ = false;
 };
 

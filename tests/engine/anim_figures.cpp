@@ -207,25 +207,6 @@ TEST_F(Figures, LiveLongerThanTheirFile) {
     EXPECT_FALSE(Figure::create("man")->movements().empty());
 }
 
-TEST_F(Figures, CarryNodesOnTheirBones) {
-    auto man = figure();
-    auto flag = Node::create();
-    man->attach("hand", flag);
-    auto place = [&] { return man->toLocal(flag->toWorld({0, 0})); };
-    EXPECT_NEAR(place().x, 10, 0.01f);
-    EXPECT_NEAR(place().y, 5, 0.01f);
-    man->play("Act");
-    director::step(1);  // a quarter turn clockwise about the shoulder
-    EXPECT_NEAR(place().x, 0, 0.01f);
-    EXPECT_NEAR(place().y, -5, 0.01f);
-    Vec2 tip = man->toLocal(flag->toWorld({1, 0}));
-    EXPECT_NEAR(tip.y, -6, 0.01f);
-    man->removeAllChildren();
-    man->attach("hand", Node::create());
-    director::step(1);
-    EXPECT_EQ(man->children().size(), 1u);
-}
-
 TEST_F(Figures, RefuseWrongFilesWithOneLineThatNamesThem) {
     const std::string bone = R"("bones": [{"name": "a"}])";
     const std::string cases[] = {

@@ -172,20 +172,19 @@ TEST(Canvas, NineSliceKeepsItsCorners) {
             std::copy_n(&c.r, 4, pixels.rgba.data() + (y * 30 + x) * 4);
         }
     }
-    auto sprite = Sprite::create(pictures::fromPixels(30, 30, pixels.rgba.data()));
-    sprite->setNineSlice(Rect{10, 5, 10, 15});  // 10, 5 at the upper left, 10, 10 at the lower right
-    sprite->setAnchor({0, 0});
-    sprite->setSize({100, 80});
-    auto draw = [&] { surface.draw([&](Canvas& canvas) { sprite->visit(canvas, {}, 1); }); };
-    draw();
+    const auto picture = pictures::fromPixels(30, 30, pixels.rgba.data());
+    const Rect insets{10, 5, 10, 15};  // corners of 10, 5 at the upper left and 10, 10 at the lower right
+    auto draw = [&](const Transform& toWorld) {
+        surface.draw([&](Canvas& canvas) { canvas.nineSlice(*picture, insets, {0, 0, 100, 80}, toWorld); });
+    };
+    draw({});
     struct {
         int x, y;
         Color expected;
     } cases[] = {{8, 76, red},  {12, 76, green}, {8, 73, green},
                  {92, 8, blue}, {88, 8, green},  {92, 12, green}};
     for (auto& c : cases) EXPECT_TRUE(near(surface.at(c.x, c.y), c.expected)) << c.x << ", " << c.y;
-    sprite->setFlipped(true);
-    draw();
+    draw({-1, 0, 0, 1, 100, 0});
     EXPECT_TRUE(near(surface.at(91, 76), red));
     EXPECT_TRUE(near(surface.at(8, 8), blue));
 }

@@ -102,21 +102,16 @@ TEST_F(Time, UpdatesMayStartAndStopFromInside) {
 
 TEST_F(Time, NodesOutsideTheRunningSceneWait) {
     int calls = 0;
-    auto popup = Node::create(), pump = Node::create();
+    auto popup = Node::create();
     popup->after("t", 0.1f, [&] { ++calls; });
     popup->run(moveTo(0.1f, {10, 0}));
-    pump->every("t", 0.1f, [&] { calls += 100; });
     steps(3, 0.1f);
     EXPECT_EQ(calls, 0);
     popup->setVisible(false);  // hidden nodes live on
     scene->addChild(popup);
-    pump->runAlone();
     director::step(0.1f);
-    EXPECT_EQ(calls, 101);
+    EXPECT_EQ(calls, 1);
     EXPECT_EQ(popup->position(), (Vec2{10, 0}));
-    pump->removeFromParent();
-    steps(3, 0.1f);
-    EXPECT_EQ(calls, 101);
 }
 
 TEST_F(Time, PauseStopAndScale) {

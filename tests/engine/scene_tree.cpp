@@ -188,9 +188,9 @@ TEST_F(Tree, CoordinatesFollowAnchorScaleRotationAndScrolling) {
     EXPECT_EQ(child->toLocal({380, 185}), (Vec2{0, 0}));
 
     child->setRotation(90);  // clockwise: what pointed right points down
-    Vec2 tip = child->localTransform().apply({20, 0});
-    EXPECT_NEAR(tip.x, 10, 1e-4);
-    EXPECT_NEAR(tip.y, -20, 1e-4);
+    Vec2 tip = child->toWorld({20, 0});
+    EXPECT_NEAR(tip.x, 380, 1e-4);
+    EXPECT_NEAR(tip.y, 165, 1e-4);
 
     parent->setScale(0);
     EXPECT_FALSE(child->contains({300, 200}));

@@ -51,8 +51,9 @@ TEST(Utf8, InvalidBytesCountAsOneMarkEach) {
     };
     for (const Case& each : cases) {
         EXPECT_EQ(engine::utf8::length(each.text), each.length) << each.repaired;
-        EXPECT_EQ(engine::utf8::repaired(each.text), each.repaired);
-        EXPECT_EQ(engine::utf8::valid(each.text), each.text == each.repaired);
+        std::string repaired;
+        for (const std::string& character : engine::utf8::split(each.text)) repaired += character;
+        EXPECT_EQ(repaired, each.repaired);
     }
     EXPECT_EQ(engine::utf8::prefix("三国志", 2), "三国");
     EXPECT_EQ(engine::utf8::withoutLast("三国"), "三");

@@ -80,7 +80,6 @@ TEST_F(Touches, TheSwitchesOfAllAncestorsCount) {
              Case{[&](bool on) { panel->setOpacity(on ? 0 : 255); }, {50, 50}, true},
              Case{[&](bool on) { button->setBright(!on); }, {50, 50}, true},
              Case{[&](bool on) { button->setScale(on ? 0 : 1); }, {50, 50}, false},
-             Case{[&](bool on) { touch::setAllOff(panel, on); }, {50, 50}, false},
          }) {
         change(true);
         EXPECT_EQ(tap(at) != "", heardWhileOn);
@@ -88,11 +87,6 @@ TEST_F(Touches, TheSwitchesOfAllAncestorsCount) {
         change(false);
         EXPECT_NE(tap(at), "");
     }
-    auto owner = make<Node>();
-    touch::setAllOff(owner, true);
-    EXPECT_EQ(tap(), "");
-    owner = nullptr;
-    EXPECT_NE(tap(), "");
 }
 
 TEST_F(Touches, PrioritiesThenOneDrawingOrderOverLayersAndListeners) {
@@ -211,10 +205,6 @@ TEST_F(Touches, SceneSwitches) {
     director::step(0.1f);
     widget("new", {}, next);
     EXPECT_EQ(tap(), "new+ new! new* ");
-    touch::removeAllReceivers();
-    EXPECT_EQ(tap(), "");
-    widget("later", {}, next);
-    EXPECT_EQ(tap(), "later+ later! later* ");
 }
 
 TEST_F(Touches, PausedGamesStillReact) {
