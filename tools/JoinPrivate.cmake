@@ -1,4 +1,5 @@
 # Writes one source with the headers of all FILES first, then each file in a namespace of its own.
+cmake_minimum_required(VERSION 3.25)
 string(REPLACE "|" ";" FILES "${FILES}")
 set(headers)
 set(bodies "")
