@@ -207,14 +207,16 @@ TEST_F(Market, EveryShopAsksInItsOwnWords) {
         run(0.3);
     }
     const auto unknown = static_cast<RefreshType>(4);
-    hub->addChild(NewRefreshShopLayer::create(50, unknown, CONSUME_GOLD));
-    hub->addChild(NewBuyItemConfirmLayer::create(7, static_cast<BuyType>(unknown)));
-    run(0.3);
-    for (int popup = 0; popup < 2; ++popup) {
+    for (const Ref<Screen>& popup :
+         {Ref<Screen>(NewRefreshShopLayer::create(50, unknown, CONSUME_GOLD)),
+          Ref<Screen>(NewBuyItemConfirmLayer::create(7, static_cast<BuyType>(unknown)))}) {
+        hub->addChild(popup);
+        run(0.3);
         tap("Button_Confirm");
         run(0.3);
     }
     EXPECT_TRUE(asked().empty());
+    EXPECT_TRUE(isOpen("NewBuyItemConfirmLayer") && !isOpen("NewRefreshShopLayer"));
 }
 
 // ---- The item shop

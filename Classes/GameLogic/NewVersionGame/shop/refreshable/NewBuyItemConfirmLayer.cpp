@@ -35,7 +35,8 @@ NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(int offerId, BuyType shop)
 
 void NewBuyItemConfirmLayer::onBtnConfirm() {
     constexpr const char* names[] = {"DONATE_BUY", "Market_Buy", "ARENA_BUYS", "TOWER_BUYS"};
-    if (static_cast<size_t>(shop_) < std::size(names)) LOG_DEBUG("%s", names[shop_]);
+    if (static_cast<size_t>(shop_) >= std::size(names)) return;  // no such shop
+    LOG_DEBUG("%s", names[shop_]);
     familyOf(shop_).buy(offerId_);
     close();
 }
