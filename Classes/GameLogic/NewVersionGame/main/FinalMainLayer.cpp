@@ -11,7 +11,6 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
-#include "engine/base/Utf8.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
@@ -245,17 +244,16 @@ void FinalMainLayer::UpdateHeadAndName() {
     if (Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewRoleLayer")) {
         engine::setPicture(screen, "ImageView_Head", picture);
     }
-    constexpr size_t fits = 7;  // beside the VIP badge
-    setRoleName(role.name(), utf8::length(role.name()) > fits ? 24 : 28);
+    setRoleName(role.name(), asItIs);
 }
 
 void FinalMainLayer::setRoleName(std::string_view name, int fontSize) {
-    name_.setFontSize(fontSize);
+    if (fontSize != asItIs) name_.setFontSize(fontSize);
     name_.setText(name);
 }
 
 void FinalMainLayer::setRoleLevel(int level, int fontSize) {
-    level_.setFontSize(fontSize);
+    if (fontSize != asItIs) level_.setFontSize(fontSize);
     level_.setText(itostr(level));
 }
 

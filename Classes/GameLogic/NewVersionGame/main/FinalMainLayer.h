@@ -40,6 +40,7 @@ class FinalMainLayer : public Town, public Covered {
 
     // ---- The role's header. What changes in the role shows by itself, the picture and the name on call.
     void UpdateHeadAndName() override;
+    static constexpr int asItIs = -1;  // the font
     void setRoleName(std::string_view name, int fontSize);
     void setRoleLevel(int level, int fontSize);
     void RefreshMailFocus();

@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMRole.pb.h"
@@ -37,12 +38,13 @@ void NewPlayerInfoPopLayer::offer(const char* button, bool offered) {
 void NewPlayerInfoPopLayer::changeValueInPopLayer(const RespRoleInfoMsg& player) {
     constexpr int noGuildText = 265;
     roleId_ = player.role().id();
-    setText("Label_Player_Name", player.role().name());
+    name_ = player.role().name();
+    setLine(root(), "Label_Player_Name", name_);
     setText("LabelAtlas_Level", itostr(player.role().level()));
     const bool inGuild = !player.guildname().empty();
-    setText("Label_Meeting", inGuild ? player.guildname() : GameApi::GetString(noGuildText));
+    setLine(root(), "Label_Meeting", inGuild ? player.guildname() : GameApi::GetString(noGuildText));
 
-    if (player.role().name() == GamePlayer::GetPlayer()->GetRole()->name()) offer(befriend, false);
+    if (name_ == GamePlayer::GetPlayer()->GetRole()->name()) offer(befriend, false);
     if (player.ismyfriend()) {
         offer(befriend, false);
         setVisible(alreadyFriend, true);
@@ -56,7 +58,7 @@ void NewPlayerInfoPopLayer::onAddToFriend() {
     const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
     setVisible(alreadyFriend, isFriend);
     if (isFriend) return offer(befriend, false);
-    FriendManager::getFriendManager()->sendFriendReqByName(text(root(), "Label_Player_Name"));
+    FriendManager::getFriendManager()->sendFriendReqByName(name_);
 }
 
 void NewPlayerInfoPopLayer::onPartyInvite() {

@@ -15,4 +15,5 @@ class NewPlayerInfoPopLayer : public Screen {
   private:
     void offer(const char* button, bool offered);
     int roleId_ = 0;
+    std::string name_;
 };
