@@ -7,6 +7,7 @@
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
@@ -66,16 +67,19 @@ void NewLuckyLottery::showTip(int itemId) {
 // ---- Buttons
 
 void NewLuckyLottery::onOneHundredGet() {
+    LOG_DEBUG("NewLuckyLottery::onOneHundredGet");
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqLottryDrawMsg");
 }
 
 void NewLuckyLottery::onGetAward() {
+    LOG_DEBUG("NewLuckyLottery::onGetAward");
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqReceiveContinueMsg");
 }
 
 void NewLuckyLottery::onGetHistory() {
+    LOG_DEBUG("NewLuckyLottery::onGetHistory");
     GameApi::playEffect(Sound::click);
     if (findScreen<NewAwardRecordLayer>("NewAwardRecordLayer")) return;
     addChild(NewAwardRecordLayer::create(), 10);
@@ -83,6 +87,7 @@ void NewLuckyLottery::onGetHistory() {
 }
 
 void NewLuckyLottery::onClose() {
+    LOG_DEBUG("NewLuckyLottery::onClose");
     GameApi::playEffect(Sound::closing);
     close();
 }

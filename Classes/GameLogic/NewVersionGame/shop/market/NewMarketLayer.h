@@ -6,7 +6,7 @@ class NewMarketLayer : public RefreshableShop {
   public:
     static engine::Ref<NewMarketLayer> create() { return engine::make<NewMarketLayer>(); }
     NewMarketLayer();
-    void refreshData(int nextFreshTime) { showNextRefresh(nextFreshTime); }
+    void refreshData(int nextFreshTime);
     void onBtnClose();
     void reconnected() override;
 
