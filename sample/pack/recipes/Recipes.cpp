@@ -22,6 +22,7 @@ Colour colourOf(Words& words) {
                                  {"red", vermilion},
                                  {"jade", jade},
                                  {"gold", 0xE3B765},
+                                 {"amber", 0xB3701B},
                                  {"water", 0x4F8794},
                                  {"fire", 0xC2432E},
                                  {"stone", 0x9C927E},
