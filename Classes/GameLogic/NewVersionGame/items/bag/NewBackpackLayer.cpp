@@ -154,6 +154,7 @@ void NewBackpackLayer::updateItemInfor() {
     const VItem* stack = chosenStack();
     const VItemData* item = stack ? owned().getOneVItemData(stack->itemid()) : nullptr;
     setEnabled("Panel_Info", item);
+    setVisible("Panel_NoItem", !item);
     if (!item) return;
 
     const int level = stack->equipment().stronglevel();
