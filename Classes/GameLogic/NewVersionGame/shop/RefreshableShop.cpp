@@ -140,7 +140,9 @@ void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
 void RefreshableShop::onImgClickItem(int slot) {
     GameApi::playEffect(Sound::click);
     LOG_DEBUG("Click itemId:%d", slots_[slot].offerId);
-    addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, slots_[slot].goods), 2);
+    const ShopGoods& goods = slots_[slot].goods;
+    const bool payable = balance(goods.money) >= goods.price;
+    addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, goods, payable), 2);
 }
 
 // ---- Money

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/Quality.h"
 #include "msg/KqMTreasureBowl.pb.h"
+#include "vo/KqVRole.pb.h"
 
 NewTreasureBasketLayer::NewTreasureBasketLayer()
     : Screen("NewTreasureBasketLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
@@ -46,5 +49,9 @@ void NewTreasureBasketLayer::showLeft(int used) {
 // What the next use costs and gives.
 void NewTreasureBasketLayer::showNext(int gold, int coin) {
     setText("LabelAtlas_UseYuan", itostr(gold));
+    const bool payable = GamePlayer::GetPlayer()->GetRole()->gold() >= gold;
+    if (engine::Widget* price = widget("LabelAtlas_UseYuan")) {
+        price->setTint(payable ? engine::Color{} : shortColor);
+    }
     setText("LabelAtlas_CoinNum", itostr(coin));
 }

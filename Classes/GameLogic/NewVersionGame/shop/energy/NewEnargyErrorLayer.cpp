@@ -1,7 +1,11 @@
 #include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
+#include "core/Quality.h"
+#include "engine/ui/Label.h"
 #include "msg/KqMBuyEnergy.pb.h"
+#include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
@@ -21,6 +25,8 @@ void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
         setText(label, GameApi::GetString(wording, itostr(number)));
     };
     setText("Label_Gold", itostr(reply.needgold()));
+    const bool payable = GamePlayer::GetPlayer()->GetRole()->gold() >= reply.needgold();
+    if (auto price = widget<Label>("Label_Gold")) price->setColor(payable ? inkColor : shortInkColor);
     setText("Label_Enargy", itostr(reply.buyenergy()));
     fill("Label_Surplus", reply.buytime());
     constexpr int none = -1;

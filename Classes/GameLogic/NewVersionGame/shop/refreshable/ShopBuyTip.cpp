@@ -2,6 +2,7 @@
 
 #include "core/FontStroke.h"
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
@@ -27,7 +28,7 @@ int owned(const Reward& goods) {
 
 }  // namespace
 
-ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
+ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer, bool payable)
     : Screen("NewMarket_Tips", {.mainStaysTouchable = false}), shop_(shop), offerId_(offerId) {
     load("ui/NewVersionUI/NewMarket_Tips.json");
     setPicture("ImageView_Quality", offer.goods.frame());
@@ -42,6 +43,7 @@ ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer)
     for (const char* label : {"Label_ItemName", "Label_Own", "Label_BuyNum", "Label_Currency"}) {
         FontStroke::getInstance()->setUILabelStroke(widget(label), 1, {0, 0, 0, 255});
     }
+    if (Widget* price = widget("Label_Currency"); price && !payable) price->setTint(shortColor);
     onClick("Button_Close", &ShopBuyTip::close);
     onClick("Button_Buy", &ShopBuyTip::onItemBuy);
     popUp();

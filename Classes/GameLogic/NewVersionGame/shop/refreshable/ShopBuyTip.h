@@ -5,7 +5,7 @@
 // What an offer is, how much of it the role has, and the button that buys it.
 class ShopBuyTip : public Screen {
   public:
-    ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer);
+    ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer, bool payable);
     void onItemBuy();
 
   private:
