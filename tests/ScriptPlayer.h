@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/files/Files.h"
-#include "engine/services_folder.h"
 #include "PracticeServer.h"
+#include "TestFolder.h"
 
 // Plays scripts of sample/scripts in the shell without a window, against a practice server of its own. The
 // player's folder stays from one script to the next.

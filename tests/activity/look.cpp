@@ -2,9 +2,9 @@
 
 #include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
+#include "LogLines.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMGetEnergy.pb.h"

@@ -1,8 +1,8 @@
 #include "town/look_stage.h"
 
 #include "arena_stage.h"
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
+#include "LogLines.h"
 #include "msg/KqMAthleticShop.pb.h"
 #include "msg/KqMCharts.pb.h"
 

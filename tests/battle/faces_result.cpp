@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "LogLines.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "ProtocolMsg/Codec.h"
 #include "vo/KqVRole.pb.h"

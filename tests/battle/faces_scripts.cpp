@@ -3,8 +3,8 @@
 
 #include <cstdlib>
 
-#include "engine/services_folder.h"
 #include "PracticeServer.h"
+#include "TestFolder.h"
 
 using engine::files::readFile;
 

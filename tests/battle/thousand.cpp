@@ -8,6 +8,7 @@
 #include "data/TableFolder.h"
 #include "engine/scene/Scheduler.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "LogLines.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
+#include "LogLines.h"
 #include "msg/KqMGetFriendHelpGen.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
 #include "msg/KqMHurdle.pb.h"

@@ -5,6 +5,7 @@
 #include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
 #include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
+#include "LogLines.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMZanDor.pb.h"
 #include "town/look_stage.h"

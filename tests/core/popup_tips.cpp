@@ -11,6 +11,7 @@
 #include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
+#include "LogLines.h"
 #include "shots_stage.h"
 #include "stores/requests.h"
 #include "vo/KqVGenSoul.pb.h"

@@ -4,6 +4,7 @@
 #include "core/NewKickoffErrorLayer.h"
 #include "core/NewLevelUpInfo.h"
 #include "core/NewOfflineErrorLayer.h"
+#include "LogLines.h"
 #include "shots_stage.h"
 #include "vo/KqVRole.pb.h"
 

@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/graphics/Pixels.h"
-#include "engine/services_folder.h"
+#include "TestFolder.h"
 
 namespace {
 

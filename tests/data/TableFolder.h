@@ -6,24 +6,7 @@
 
 #include "data/AllRows.h"
 #include "data/CLoadXml.h"
-#include "engine/base/Log.h"
-#include "engine/services_folder.h"
-
-// The warnings and errors that appear while it lives.
-class LogLines {
-  public:
-    LogLines() {
-        engine::log::setSink(
-            [](engine::log::Level level, std::string_view line, void* self) {
-                if (level >= engine::log::Level::warning)
-                    static_cast<LogLines*>(self)->lines.emplace_back(line);
-            },
-            this);
-    }
-    ~LogLines() { engine::log::setSink(nullptr, nullptr); }
-
-    std::vector<std::string> lines;
-};
+#include "TestFolder.h"
 
 // A complete set of tables, all empty but those that a test writes.
 class TableFolder {

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 #include <tinyxml2.h>
 
-#include "TableFolder.h"
 #include "data/CLoadXml.h"
+#include "LogLines.h"
+#include "TableFolder.h"
 
 // Each look-up is asked for every row of its table, and must answer with the text that stands in the file.
 

@@ -8,6 +8,7 @@
 #include "data/SpareRows.h"
 #include "data/TextRows.h"
 #include "engine/scene/Director.h"
+#include "LogLines.h"
 #include "TableFolder.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "data/ShopRows.h"
 #include "data/SpareRows.h"
 #include "data/TextRows.h"
+#include "LogLines.h"
 #include "TableFolder.h"
 
 namespace {

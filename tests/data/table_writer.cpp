@@ -6,6 +6,7 @@
 #include "data/CampaignRows.h"
 #include "data/ItemRows.h"
 #include "data/TextRows.h"
+#include "LogLines.h"
 #include "sample/pack/Tables.h"
 #include "TableFolder.h"
 

@@ -12,7 +12,8 @@
 #include "engine/graphics/Pixels.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "services_folder.h"
+#include "LogLines.h"
+#include "TestFolder.h"
 
 using namespace engine;
 
@@ -35,9 +36,6 @@ std::vector<std::string> guideExamples() {
 class Figures : public testing::Test {
   protected:
     Figures() {
-        log::setSink([](log::Level, std::string_view line,
-                        void* test) { static_cast<Figures*>(test)->lines.emplace_back(line); },
-                     this);
         director::replaceScene(scene);
         director::step(0);
         // 10 frames a second; "Act" has events at its beginning, twice within and at its end.
@@ -54,7 +52,6 @@ class Figures : public testing::Test {
         scene = nullptr;  // what its figures use can only be forgotten without them
         animations::remove("man.ExportJson");
         animations::forget();
-        log::setSink(nullptr, nullptr);
     }
 
     void write(const std::string& name, std::string_view content) {
@@ -82,7 +79,8 @@ class Figures : public testing::Test {
 
     TestFolder folder;
     Ref<Scene> scene = Scene::create();
-    std::vector<std::string> lines;
+    LogLines log;
+    std::vector<std::string>& lines = log.lines;
     std::string told, reactTo;
     std::function<void(Figure*)> reaction;
 };

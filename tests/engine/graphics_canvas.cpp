@@ -7,6 +7,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/text/Text.h"
 #include "graphics_surface.h"
+#include "LogLines.h"
 
 using namespace engine;
 

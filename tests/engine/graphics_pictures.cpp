@@ -9,7 +9,8 @@
 #include "engine/graphics/Shelves.h"
 #include "engine/graphics/Sprite.h"
 #include "graphics_surface.h"
-#include "services_folder.h"
+#include "LogLines.h"
+#include "TestFolder.h"
 
 using namespace engine;
 

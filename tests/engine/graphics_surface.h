@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Log.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Offscreen.h"
 #include "engine/graphics/Pixels.h"
@@ -60,22 +59,5 @@ inline Pixels plainPixels(int width, int height, Color color) {
 inline Ref<Picture> plainPicture(int width, int height, Color color) {
     return pictures::fromPixels(width, height, plainPixels(width, height, color).rgba.data());
 }
-
-// The log lines written while it lives.
-class LogLines {
-  public:
-    LogLines() {
-        log::setSink([](log::Level, std::string_view line,
-                        void* self) { static_cast<LogLines*>(self)->lines.emplace_back(line); },
-                     this);
-    }
-    ~LogLines() { log::setSink(nullptr, nullptr); }
-    int with(std::string_view text) const {
-        int count = 0;
-        for (const std::string& line : lines) count += line.find(text) != line.npos;
-        return count;
-    }
-    std::vector<std::string> lines;
-};
 
 }  // namespace engine

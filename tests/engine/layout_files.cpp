@@ -8,7 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "scene_stage.h"
-#include "services_folder.h"
+#include "TestFolder.h"
 
 using namespace engine;
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "LogLines.h"
 
 // Writes down what happens to it, and lets a test act inside the hooks.
 class Probe : public engine::Node {
@@ -36,25 +36,20 @@ class Probe : public engine::Node {
 class Stage : public testing::Test {
   protected:
     Stage() {
-        engine::log::setSink(
-            [](engine::log::Level level, std::string_view line, void* stage) {
-                if (level >= engine::log::Level::error) static_cast<Stage*>(stage)->errors.emplace_back(line);
-            },
-            this);
         engine::director::replaceScene(scene);
         engine::director::step(0);
     }
     ~Stage() override {
         scene = nullptr;
         engine::director::reset();
-        engine::log::setSink(nullptr, nullptr);
         EXPECT_EQ(errors, std::vector<std::string>{});
     }
 
     engine::Ref<Probe> probe(std::string name) { return engine::make<Probe>(std::move(name), diary); }
     Probe::Diary taken() { return std::exchange(diary, {}); }
 
-    std::vector<std::string> errors;
+    LogLines log{engine::log::Level::error};
+    std::vector<std::string>& errors = log.lines;
     Probe::Diary diary;  // outlives the scenes
     engine::Ref<engine::Scene> scene = engine::Scene::create();
 };

@@ -6,7 +6,7 @@
 #include <thread>
 
 #include "engine/audio/Audio.h"
-#include "services_folder.h"
+#include "TestFolder.h"
 
 namespace audio = engine::audio;
 namespace files = engine::files;

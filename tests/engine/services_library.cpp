@@ -3,6 +3,7 @@
 
 #include "engine/base/Library.h"
 #include "graphics_surface.h"
+#include "LogLines.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
-#include "services_folder.h"
+#include "TestFolder.h"
 
 namespace files = engine::files;
 namespace settings = engine::settings;

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/files/PropertyList.h"
+#include "LogLines.h"
 
 using engine::format;
 using engine::Value;
@@ -90,34 +91,28 @@ std::string repeated(std::string_view part, int count) {
     return text;
 }
 
-void collect(engine::log::Level, std::string_view line, void* lines) {
-    *static_cast<std::string*>(lines) += std::string(line) + "\n";
-}
-
 }  // namespace
 
 TEST(Data, BrokenTextIsAMissingValueAndALineWithItsName) {
-    std::string lines;
-    engine::log::setSink(collect, &lines);
+    LogLines log;
     for (const std::string& text :
          {std::string(), std::string("{\"a\": [1, 2"), std::string("{\n\n\"a\" 1}"), std::string("{} x"),
           std::string("\xFF\xFE{"), repeated("[", 10000), repeated("{\"a\":", 10000),
           repeated("[", 10000) + repeated("]", 10000)}) {
-        lines.clear();
+        log.lines.clear();
         EXPECT_FALSE(engine::parseJson(text, "some.json"));
-        EXPECT_NE(lines.find("some.json:"), std::string::npos) << text.substr(0, 20);
+        EXPECT_GE(log.with("some.json:"), 1) << text.substr(0, 20);
     }
     engine::parseJson("{\n\n\"a\" 1}", "some.json");
-    EXPECT_NE(lines.find("some.json:3:"), std::string::npos) << lines;
+    EXPECT_GE(log.with("some.json:3:"), 1);
 
     std::string deep = repeated("<array>", 10000) + repeated("</array>", 10000);
     for (const std::string& text : {std::string(), std::string("<plist><dict><key>a</key><str"),
                                     std::string("<other/>"), "<plist>" + deep + "</plist>"}) {
-        lines.clear();
+        log.lines.clear();
         EXPECT_FALSE(engine::parsePropertyList(text, "some.plist"));
-        EXPECT_NE(lines.find("some.plist:"), std::string::npos) << text.substr(0, 20);
+        EXPECT_GE(log.with("some.plist:"), 1) << text.substr(0, 20);
     }
-    engine::log::setSink(nullptr, nullptr);
 }
 
 TEST(PropertyList, GivesValuesByKey) {

@@ -3,7 +3,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/text/Text.h"
 #include "graphics_surface.h"
-#include "services_folder.h"
+#include "TestFolder.h"
 
 using namespace engine;
 

@@ -10,8 +10,9 @@
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Panel.h"
 #include "graphics_surface.h"
+#include "LogLines.h"
 #include "scene_stage.h"
-#include "services_folder.h"
+#include "TestFolder.h"
 
 using namespace engine;
 
@@ -160,15 +161,12 @@ TEST_F(Widgets, ACloneIsDeepAndWithoutHandlers) {
 
 TEST_F(Widgets, AMissingNameIsLoggedOnceAndHarmless) {
     auto root = Panel::create();
-    std::vector<std::string> lines;
-    log::setSink([](log::Level, std::string_view line,
-                    void* list) { static_cast<std::vector<std::string>*>(list)->emplace_back(line); },
-                 &lines);
+    LogLines log;
     for (int i = 0; i < 2; ++i) {
         setText(root, "Label_Nowhere", "x");
         setPercent(nullptr, "LoadingBar_Nowhere", 1);
     }
-    EXPECT_EQ(lines.size(), 2u);
+    EXPECT_EQ(log.lines.size(), 2u);
 }
 
 // ---- Typing

@@ -1,9 +1,9 @@
 #include "town/look_stage.h"
 
-#include "data/TableFolder.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "LogLines.h"
 
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGuildChat.pb.h"

@@ -1,6 +1,5 @@
 #include "town/look_stage.h"
 
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleLevelInfoLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
@@ -11,6 +10,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
+#include "LogLines.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildFight.pb.h"

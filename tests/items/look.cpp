@@ -1,9 +1,9 @@
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 #include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
 #include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
 #include "items_stage.h"
+#include "LogLines.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "town/look_stage.h"
 

@@ -1,9 +1,9 @@
-#include "data/TableFolder.h"
 #include "engine/settings/Secrets.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
 #include "GameLogic/NewVersionGame/login/ServiceRecordManager.h"
 #include "login_stage.h"
+#include "LogLines.h"
 
 using namespace engine;
 
@@ -292,11 +292,7 @@ TEST_F(Accounts, TheCentreLeadsAGuestToACompleteAccount) {
 }
 
 TEST_F(Accounts, NothingSecretIsLogged) {
-    std::string logged;
-    log::setLevel(log::Level::debug);
-    log::setSink(
-        [](log::Level, std::string_view line, void* all) { *static_cast<std::string*>(all) += line; },
-        &logged);
+    LogLines log(log::Level::debug);
     logInAsGuest();
     std::string password = GamePlayer::GetPlayer()->m_strPassword;
     tap("Button_Bind");
@@ -313,10 +309,8 @@ TEST_F(Accounts, NothingSecretIsLogged) {
     type("EditBox_ID", "A123456789");
     tap("Button_Commit");
     settle();
-    log::setSink(nullptr, nullptr);
-    log::setLevel(log::Level::warning);
-    EXPECT_NE(logged.find("visible"), logged.npos);
+    EXPECT_GT(log.with("visible"), 0);
     for (const std::string& secret : {password, std::string("hushhush"), std::string("A123456789")}) {
-        EXPECT_EQ(logged.find(secret), logged.npos) << secret;
+        EXPECT_EQ(log.with(secret), 0) << secret;
     }
 }

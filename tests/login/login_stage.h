@@ -18,11 +18,11 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "engine/services_folder.h"
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "TestFolder.h"
 
 // The login scene with the sample pack, at the other end a practice server.
 class LoginStage : public testing::Test {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "LogLines.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMFight.pb.h"
@@ -32,21 +33,6 @@ std::string toHex(std::string_view bytes) {
     if (!hex.empty()) hex.pop_back();
     return hex;
 }
-
-class LogLines {
-  public:
-    LogLines() { engine::log::setSink(take, this); }
-    ~LogLines() { engine::log::setSink(nullptr, nullptr); }
-    LogLines(const LogLines&) = delete;
-    LogLines& operator=(const LogLines&) = delete;
-
-    std::vector<std::string> lines;
-
-  private:
-    static void take(engine::log::Level, std::string_view line, void* self) {
-        static_cast<LogLines*>(self)->lines.emplace_back(line);
-    }
-};
 
 }  // namespace
 

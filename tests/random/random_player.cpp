@@ -15,8 +15,8 @@
 #include <fstream>
 #include <map>
 
-#include "engine/services_folder.h"
 #include "Launch.h"
+#include "TestFolder.h"
 
 namespace {
 

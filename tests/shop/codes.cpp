@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
+#include "LogLines.h"
 #include "msg/KqMGiftCode.pb.h"
 #include "web_stage.h"
 
@@ -31,11 +32,7 @@ class Codes : public WebStage {
 }  // namespace
 
 TEST_F(Codes, SayWhatBecameOfThem) {
-    std::string lines;
-    log::setLevel(log::Level::debug);
-    log::setSink(
-        [](log::Level, std::string_view line, void* all) { static_cast<std::string*>(all)->append(line); },
-        &lines);
+    LogLines log(log::Level::debug);
     open();
     convert("");
     EXPECT_EQ(tip(), GameApi::GetString(871));
@@ -52,10 +49,8 @@ TEST_F(Codes, SayWhatBecameOfThem) {
     convert("GIFT3");
     EXPECT_EQ(tip(), GameApi::GetString(1058));
     EXPECT_FALSE(isOpen("NewConversionLayer"));
-    log::setSink(nullptr, nullptr);
-    log::setLevel(log::Level::warning);
-    EXPECT_NE(lines.find("useGiftCode"), lines.npos);
-    EXPECT_EQ(lines.find("GIFT"), lines.npos) << "whoever reads it could use it";
+    EXPECT_GT(log.with("useGiftCode"), 0);
+    EXPECT_EQ(log.with("GIFT"), 0) << "whoever reads it could use it";
 
     // Closed too early: the player still hears of it.
     open();

@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "LogLines.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "web_stage.h"
 
@@ -96,17 +97,11 @@ TEST_F(Payment, TheOtherWaysCloseTheirChoice) {
         pay(amount.get());
         EXPECT_FALSE(screen->childWithTag(888));
     };
-    std::string lines;
-    log::setLevel(log::Level::info);
-    log::setSink(
-        [](log::Level, std::string_view line, void* all) { static_cast<std::string*>(all)->append(line); },
-        &lines);
+    LogLines log(log::Level::info);
     choose([&](Widget* amount) { screen->OnYINLIAN(amount); });
-    log::setSink(nullptr, nullptr);
-    log::setLevel(log::Level::warning);
-    EXPECT_NE(lines.find("/Ombrel_platform/pay/unionPay/unionPay.php?channelId="), lines.npos);
-    EXPECT_NE(lines.find("&serverId=4&accountId="), lines.npos);
-    EXPECT_NE(lines.find("&money=6&roleName=%E5%B8%B8%E5%B1%B1+%E8%B6%99%26"), lines.npos);
+    EXPECT_GT(log.with("/Ombrel_platform/pay/unionPay/unionPay.php?channelId="), 0);
+    EXPECT_GT(log.with("&serverId=4&accountId="), 0);
+    EXPECT_GT(log.with("&money=6&roleName=%E5%B8%B8%E5%B1%B1+%E8%B6%99%26"), 0);
     choose([&](Widget*) { screen->OnZHIFUBO(); });
     EXPECT_EQ(tip(), GameApi::GetString(1020));
     EXPECT_TRUE(paid().empty());

@@ -1,8 +1,8 @@
 #include "town/look_stage.h"
 
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "LogLines.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMOneKeyMakeFriend.pb.h"
 #include "vo/KqVApplyFriend.pb.h"

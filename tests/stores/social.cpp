@@ -5,6 +5,7 @@
 #include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "LogLines.h"
 #include "requests.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVEMail.pb.h"

@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
-#include "data/TableFolder.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "LogLines.h"
 #include "look_stage.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Camera.h"
-#include "data/TableFolder.h"
+#include "LogLines.h"
 #include "town_stage.h"
 
 // The town with a camera.

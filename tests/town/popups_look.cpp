@@ -4,6 +4,7 @@
 #include "engine/ui/Keyboard.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxInfoPopLayer.h"
 #include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
+#include "LogLines.h"
 #include "look_stage.h"
 #include "msg/KqMBulletin.pb.h"
 #include "msg/KqMCityBox.pb.h"
