@@ -3,11 +3,12 @@
 #include <google/protobuf/message_lite.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "core/CommonTipLayer.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "core/text/FieldColors.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/audio/Audio.h"
@@ -79,14 +80,7 @@ bool GameApi::CheckDirtyWordForBool(std::string_view text) {
     return false;
 }
 
-std::string GameApi::GetServerTime() {
-    std::time_t now = GamePlayer::GameTime();
-    std::tm local{};
-    localtime_r(&now, &local);
-    char text[16];
-    std::strftime(text, sizeof text, "%H:%M:%S", &local);
-    return text;
-}
+std::string GameApi::GetServerTime() { return NewDateAndTimeUtil::formatTime(GamePlayer::GameTime()); }
 
 std::string itostr(int value) { return std::to_string(value); }
 
@@ -118,9 +112,9 @@ EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
     TextStyle style = box->textStyle();
     style.font = "微软雅黑";
     style.size = 30;
-    style.color = {0x2A, 0x20, 0x1A};
+    style.color = fieldInk;
     box->setTextStyle(style);
-    box->setPlaceholderColor({0x7A, 0x64, 0x46});
+    box->setPlaceholderColor(fieldPlaceholder);
     if (kind >= 1 && kind <= 10) {
         box->setPlaceholder(wording(placeholders[kind - 1]));
         box->setLimit(30);

@@ -32,7 +32,8 @@ Services services;
 
 void login(void*) {
     const Options& options = services.options;
-    gameLoginResult(options.loginUrl.c_str(), options.loginState, options.channel);
+    constexpr int channel = 0;
+    gameLoginResult(options.loginUrl.c_str(), options.loginState, channel);
 }
 
 // The practice server takes the money, and credits it.
@@ -40,7 +41,7 @@ void pay(void*, int kind, const char* order) {
     int server = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<uint16_t>(std::atoi(services.options.control.c_str())));
+    address.sin_port = htons(static_cast<uint16_t>(services.options.control));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     std::string line = "pay " + std::to_string(kind) + " " + order + "\n";
     char answer[2] = "";
@@ -75,7 +76,7 @@ Options Options::parse(int count, char** arguments) {
         } else if (name == "--script") {
             options.script = value;
         } else if (name == "--control") {
-            options.control = value;
+            options.control = std::atoi(value.c_str());
         } else if (name == "--channel") {
             options.loginState = 1;
             options.loginUrl = value;
@@ -114,7 +115,7 @@ bool startGame(const Options& options, bool* ended) {
     start.logLevel = options.logLevel;
     start.sound = options.sound;
     start.platform.login = login;
-    if (!options.control.empty()) start.platform.pay = pay;
+    if (options.control > 0) start.platform.pay = pay;
     start.platform.keyStoreKey = keyStoreKey;
     start.platform.endApplication = [](void*) { *services.ended = true; };
     return gameStart(&start, options.width, options.height) != 0;

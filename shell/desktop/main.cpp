@@ -31,20 +31,30 @@ void key(SDL_Keycode code) {
 
 void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hidden) {
     switch (event.type) {
-        case SDL_QUIT: ended = true; break;
+        case SDL_QUIT:
+            ended = true;
+            break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) touch(window, GAME_TOUCH_BEGAN, event.button.x, event.button.y);
+            if (event.button.button == SDL_BUTTON_LEFT)
+                touch(window, GAME_TOUCH_BEGAN, event.button.x, event.button.y);
             break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) touch(window, GAME_TOUCH_ENDED, event.button.x, event.button.y);
+            if (event.button.button == SDL_BUTTON_LEFT)
+                touch(window, GAME_TOUCH_ENDED, event.button.x, event.button.y);
             break;
         case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) touch(window, GAME_TOUCH_MOVED, event.motion.x, event.motion.y);
+            if (event.motion.state & SDL_BUTTON_LMASK)
+                touch(window, GAME_TOUCH_MOVED, event.motion.x, event.motion.y);
             break;
-        case SDL_KEYDOWN: key(event.key.keysym.sym); break;
-        case SDL_TEXTINPUT: gameText(event.text.text); break;
+        case SDL_KEYDOWN:
+            key(event.key.keysym.sym);
+            break;
+        case SDL_TEXTINPUT:
+            gameText(event.text.text);
+            break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED || event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED ||
+                event.window.event == SDL_WINDOWEVENT_EXPOSED) {
                 int width, height;
                 window.pixelSize(&width, &height);
                 gameSurfaceChanged(width, height);
@@ -56,7 +66,8 @@ void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hid
                 gameResume();
             }
             break;
-        default: break;
+        default:
+            break;
     }
 }
 

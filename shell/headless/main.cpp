@@ -1,7 +1,6 @@
 // The game without a window, played by a script: the eyes and hands of tests and of everybody who works on a
 // screen.
 #include <cstdio>
-#include <cstdlib>
 #include <fstream>
 #include <iostream>
 
@@ -24,7 +23,7 @@ int main(int count, char** arguments) {
     if (!startGame(options, &ended)) return 1;
     bool good;
     {
-        Script script(window, std::atoi(options.control.c_str()), ended);
+        Script script(window, options.control, ended);
         bool fromFile = !options.script.empty();
         good = script.run(fromFile ? file : std::cin, fromFile ? options.script : "standard input");
     }

@@ -20,7 +20,7 @@ TEST(Library, IsUsableOnlyWithAllItsFunctions) {
     EXPECT_EQ(installed.crc32(0, reinterpret_cast<const Bytef*>("123456789"), 9), 0xCBF43926u);
 
     for (const char* file : {"libmissing.so.1", "libm.so.6"}) {
-        engine::LogLines log;
+        LogLines log;
         EXPECT_FALSE(Zlib(file).usable()) << file;
         EXPECT_EQ(log.with("install the package the-package"), 1) << file;
     }

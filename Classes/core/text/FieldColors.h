@@ -3,4 +3,4 @@
 
 // Fields lie in paper hollows.
 inline constexpr engine::Color fieldInk{0x2A, 0x20, 0x1A, 0xFF};
-inline constexpr engine::Color fieldPlaceholder{0x9A, 0x85, 0x63, 0xFF};
+inline constexpr engine::Color fieldPlaceholder{0x7A, 0x64, 0x46, 0xFF};
