@@ -10,6 +10,10 @@
 
 using namespace engine;
 
+namespace {
+constexpr int standing = 1;  // tag of a line that has fully appeared
+}
+
 void CommonTipLayer::create(std::string_view text) {
     Scene* scene = director::runningScene();
     if (!scene) return;
@@ -61,10 +65,21 @@ void CommonTipLayer::AddTextString(std::string_view text) {
         background->setScale(1, 0);
         appear = together({scaleTo(0.5f, 1), fadeIn(0.5f)});
     }
-    background->run(sequence({appear, delay(2), call([this](Node* shown) { missAct(shown); })}));
+    background->run(sequence({appear, call([](Node* shown) { shown->setTag(standing); }), delay(2),
+                              call([this](Node* shown) { missAct(shown); })}));
+}
+
+void CommonTipLayer::makeWay() {
+    for (const auto& line : container_->children()) {
+        Node* background = line->childWithTag(standing);
+        if (!background) continue;
+        background->stopActions();
+        missAct(background);
+    }
 }
 
 void CommonTipLayer::missAct(Node* background) {
+    background->setTag(0);
     background->run(sequence(
         {together({scaleTo(0.3f, 1, 0), fadeOut(0.3f)}), call([this](Node* faded) { removeItem(faded); })}));
 }

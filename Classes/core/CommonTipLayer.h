@@ -11,6 +11,7 @@ class CommonTipLayer : public Screen {
 
     CommonTipLayer();
     void AddTextString(std::string_view text);
+    void makeWay();  // what opens isn't covered by messages of before; those that just come belong to it
 
   private:
     void missAct(engine::Node* background);  // a line has been shown

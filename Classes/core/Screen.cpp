@@ -1,6 +1,7 @@
 #include "core/Screen.h"
 
 #include "core/CommonAction.h"
+#include "core/CommonTipLayer.h"
 #include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
@@ -53,6 +54,7 @@ void Screen::useAnimations(std::string dataFile) {
 }
 
 void Screen::popUp(Outside touched) {
+    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());

@@ -2,13 +2,14 @@
 #include <algorithm>
 #include <set>
 
+#include "data/ActivityRows.h"
+#include "data/GeneralRows.h"
 #include "Feature.h"
+#include "Mailing.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMRoleAchievement.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
-#include "data/ActivityRows.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
@@ -98,13 +99,18 @@ std::vector<std::vector<int>> goods(const std::string& list) {
 void take(Player& player, const ReqGetAchievementMsg& request, RespGetAchievementMsg& reply) {
     const std::vector<Achievement> before = current(player);
     const auto claimed = std::ranges::find(before, request.id(), &Achievement::id);
-    if (claimed == before.end() || claimed->status() != Achievement::CAN_GET_STATUS || !player.hasRoom(2)) {
+    if (claimed == before.end() || claimed->status() != Achievement::CAN_GET_STATUS) {
         return reply.set_status(RespGetAchievementMsg::FAILED_UNKNOW_ERROR);
     }
     player.part<Fame>().taken.insert(request.id());
     const ACHIEVENMENT& row = *server::tables().GetAchieveMent(request.id());
     for (const auto& entry : goods(row.data7)) {
-        for (const VItem& stack : player.addItem(entry[0], entry[1])) *reply.add_vitem() = stack;
+        if (player.hasRoom(2)) {
+            for (const VItem& stack : player.addItem(entry[0], entry[1])) *reply.add_vitem() = stack;
+        } else {
+            reply.set_status(RespGetAchievementMsg::SUCC_SEND_TO_MAIL);
+            server::mailItem("成就獎勵", "行囊已滿，改以郵件送上。", entry[0], entry[1]);
+        }
     }
     for (const auto& entry : goods(row.data8)) {
         player.addSouls(entry[0], entry[1]);

@@ -35,10 +35,7 @@ RewardArrival::RewardArrival() : Screen(arrivalName, {}) {
     load("ui/NewVersionUI/RewardArrival.json", Margins::open);
     ui()->setTouchOn(false);
     row_ = widget("Panel_Row");
-    if (Widget* band = widget("ImageView_Band")) {
-        band->setScale(0.3f, 1);
-        band->run(easeSineOut(scaleTo(0.15f, 1)));
-    }
+    if (Widget* band = widget("ImageView_Band")) band->run(fadeIn(0.15f));
     after("complete", sameMoment, [this] { complete_ = true; });
     after("goes", arrivalStays, [this] { go(); });
     // Whoever plays on has seen it.
