@@ -44,6 +44,12 @@ bool isRepeated(const GenReward& general) {
 std::string generalPanel(size_t index) { return "Panel_wj" + std::to_string(index + 1); }
 std::string rewardPanel(size_t index) { return "Panel_jl" + std::to_string(index + 1); }
 
+// What a battle doesn't give isn't spoken of.
+void showGain(Widget* panel, const std::string& what, int gained) {
+    engine::setText(panel, "Label_" + what, itostr(gained));
+    engine::setVisible(panel, "Panel_" + what, gained != 0);
+}
+
 }  // namespace
 
 void FlightEnd::loadPanel(int number) {
@@ -82,8 +88,8 @@ void FlightEnd::showVictory() {
         setVisible("ImageView_noStar" + itostr(star), star > stars);
     }
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    setText("Label_coin", itostr(outcome_.reward.coinreward()));
-    setText("Label_RoleExp", itostr(outcome_.reward.roleexpreward()));
+    showGain(root(), "coin", outcome_.reward.coinreward());
+    showGain(root(), "RoleExp", outcome_.reward.roleexpreward());
     setPercent("LoadingBar_RoleExp", percent(role.exp(), role.nextuplevelexp()));
     setText("LabelAtlas_RoleLv", itostr(role.level()));
     showGenerals(1);
@@ -96,7 +102,7 @@ void FlightEnd::arenaShow() {
     loadPanel(11);
     setPicture("ImageView_end",
                pictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoushibai_text.png"));
-    setText("Label_coin", itostr(outcome_.reward.goldreward()));
+    showGain(root(), "coin", outcome_.reward.goldreward());
     showGenerals(0);
     takeReward();
     showRewards(false);
@@ -158,7 +164,7 @@ void FlightEnd::showGeneral(Widget* panel, const VSimpleGen& general, int expBef
     engine::setPicture(panel, "ImageView_GenIcon", headPicture(general.genid()));
     engine::setPicture(panel, "ImageView_kg", QualityFrameImage(general.quality()));
     engine::setPercent(panel, "LoadingBar_GenLv", percent(general.exp(), general.nextlevelupexp()));
-    engine::setText(panel, "Label_GenExp", itostr(outcome_.reward.genexpreward()));
+    showGain(panel, "GenExp", outcome_.reward.genexpreward());
     engine::setText(panel, "Label_GenLv", itostr(general.level()));
     engine::setVisible(panel, "ImageView_expMax", general.exp() >= general.nextlevelupexp() - expBeforeFull);
 }

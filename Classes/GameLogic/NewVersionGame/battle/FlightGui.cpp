@@ -53,7 +53,7 @@ void FlightGui::updateClock() {
     char text[16];
     std::snprintf(text, sizeof text, "%02d %02d", left / 60 % 100, left % 60);
     setText("LabelAtlas_FlightTimeCount", text);
-    if (!ringsShow_ || logic->state() != FLIGHT_FIGHTING) return;
+    if (!ringsShow_ || !logic->hasFightBegun()) return;  // they work from then on
     ringsShow_ = false;
     hideRings();
 }

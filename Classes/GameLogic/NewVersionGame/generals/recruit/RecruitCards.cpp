@@ -131,7 +131,7 @@ void updateTujianSmritiPart(Widget* card, const VGenInfo& general) {
         const bool apart = added[i] <= figures[i];
         setText(card, "Label_" + number, itostr(apart ? figures[i] - added[i] : figures[i]));
         setText(card, "Label_Add" + number, "+" + itostr(added[i]));
-        setVisible(card, "Label_Add" + number, apart);
+        setVisible(card, "Label_Add" + number, apart && added[i] != 0);
     }
 }
 

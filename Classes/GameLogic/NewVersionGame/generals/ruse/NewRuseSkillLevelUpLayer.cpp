@@ -7,6 +7,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
@@ -113,6 +114,17 @@ void NewRuseSkillLevelUpLayer::takeBack(size_t slot) {
 }
 
 // ---- What shows
+
+void NewRuseSkillLevelUpLayer::learned() {
+    updateUI();
+    GameApi::playEffect(Sound::prize);
+    for (const char* name : {"ImageView_selectSkillImage", "LabelAtlas_levelNum"}) {
+        Widget* changed = widget(name);
+        if (!changed) continue;
+        changed->setScale(1.6f);
+        changed->run(easeSineIn(scaleTo(0.25f, 1)));
+    }
+}
 
 void NewRuseSkillLevelUpLayer::updateUI() {
     offers_ = {};

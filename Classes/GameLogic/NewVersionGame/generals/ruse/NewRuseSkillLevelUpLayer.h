@@ -17,6 +17,7 @@ class NewRuseSkillLevelUpLayer : public Screen {
         return engine::make<NewRuseSkillLevelUpLayer>(skillId);
     }
     explicit NewRuseSkillLevelUpLayer(int skillId);
+    void learned();   // the server has taken what was offered
     void updateUI();  // with the souls that are there now; none is offered
 
     void OnLevelUp();

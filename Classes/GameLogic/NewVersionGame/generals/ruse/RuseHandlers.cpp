@@ -58,7 +58,7 @@ class UpdateRoleSkillHandler : public HandlerOf<RespUpdateSkillMsg> {
         }
         for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
         if (reply.vroleskill().skillid() != 0) RuseSkills::setRuseSkill(reply.vroleskill());
-        if (auto popup = findScreen<NewRuseSkillLevelUpLayer>("NewRuseSkillLevelUpLayer")) popup->updateUI();
+        if (auto popup = findScreen<NewRuseSkillLevelUpLayer>("NewRuseSkillLevelUpLayer")) popup->learned();
     }
 };
 

@@ -1,6 +1,7 @@
 // The guild battle: its map, the battles of a single member, rewards and the ranking.
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
@@ -85,7 +86,10 @@ class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
     void handle(const RespBattleGuildRewardMsg& reply) override {
         if (!isAccepted(reply.status(), {0, levelTooLow, 0})) return;
         GamePlayer* player = GamePlayer::GetPlayer();
-        if (reply.has_curcoin()) player->GetRole()->set_coin(reply.curcoin());
+        if (reply.has_curcoin()) {
+            gains::coin(reply.curcoin());
+            player->GetRole()->set_coin(reply.curcoin());
+        }
         if (reply.has_curexploit()) {
             player->GetRole()->set_exploit(reply.curexploit());
             player->GetGuild()->set_contribute(reply.curexploit());

@@ -45,6 +45,7 @@ NewGuildGetAwardLayer::NewGuildGetAwardLayer(const Rewards& rewards)
 
 void NewGuildGetAwardLayer::show(const Rewards& rewards) {
     setVisible("Label_NoAwards", rewards.empty());
+    engine::setUsable(root(), "Button_GetAll", !rewards.empty());
     list_.show(rewards.size(), [rewards](Widget* row, int number) { fillReward(row, rewards[number]); });
 }
 
