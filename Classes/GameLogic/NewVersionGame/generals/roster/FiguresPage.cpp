@@ -54,6 +54,6 @@ void FiguresPage::showInfo(const VGenInfo& general) {
         const std::string number = std::to_string(i);
         setText(root(), "Label_Value" + number, itostr(all[i] - added[i]));
         setText(root(), "Label_AddValue" + number, "+" + itostr(added[i]));
-        setVisible("Label_AddValue" + number, added[i] != 0);
+        engine::setVisible(root(), "Label_AddValue" + number, added[i] != 0);
     }
 }
