@@ -50,7 +50,7 @@ bool GameApi::awaitsReply(std::string_view request) {
 std::string GameApi::wording(int textId) {
     const TEXT_DATA* row = CLoadXml::GetXml()->GetTextData(textId);
     if (!row) LOG_WARNING("There is no text %d", textId);
-    return row ? row->data3 : itostr(textId);
+    return row ? row->data3 : "";
 }
 
 std::string GameApi::fill(std::string_view text, std::initializer_list<FormatArgument> arguments) {
@@ -61,6 +61,7 @@ std::string GameApi::fill(std::string_view text, std::initializer_list<FormatArg
 }
 
 void GameApi::SendError(std::string_view text) {
+    if (text.empty()) return;
     auto tips = findScreen<CommonTipLayer>("CommonTipLayer");
     tips && tips->standsInRunningScene() ? tips->AddTextString(text) : CommonTipLayer::create(text);
 }

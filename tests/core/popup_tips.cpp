@@ -63,6 +63,15 @@ class Tips : public ShotsStage {
 
 }  // namespace
 
+TEST_F(Tips, WhatHasNoWordingShowsNoEmptyLine) {
+    const auto isSaid = [](int text) {
+        GameApi::SendError(text);
+        return GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer") != nullptr;
+    };
+    EXPECT_FALSE(isSaid(99));
+    EXPECT_TRUE(isSaid(1213));
+}
+
 TEST_F(Tips, OfPeopleAndItems) {
     VGenSoul soul;
     soul.set_genid(37);

@@ -23,7 +23,7 @@ TEST_F(Texts, EmptyArgumentsTakeNoMark) {
         {GameApi::GetString(2, "x"), ""},
         {GameApi::GetString(3, 12), "12 級 100%"},
         {GameApi::GetString("%s / %s", 1, "2"), "1 / 2"},
-        {GameApi::GetString(99), "99"},  // not in the table
+        {GameApi::GetString(99), ""},  // not in the table
     };
     for (auto& [is, expected] : cases) EXPECT_EQ(is, expected);
 }

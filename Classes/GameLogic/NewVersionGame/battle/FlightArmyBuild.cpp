@@ -31,7 +31,7 @@ float percentOf(int soldiers, int total) {
 struct Formation {
     FlightXmlConfig::Points points{};
     Formation() {
-        if (auto row = FlightXmlConfig::getFlightXmlConfig()->getGenPointData()) points = *row;
+        if (auto row = FlightXmlConfig::getFlihtConfigIndance()->getGenPointData()) points = *row;
     }
     Vec2 placeOf(int slot) const { return points[static_cast<size_t>(slot % firstEnemySlot)]; }
 };
@@ -58,7 +58,7 @@ ArmyRow ArmyRow::of(int id, _FlightArmy_Type_ kind) {
             return {row->data1, row->data4, row->data8, row->data15, row->data16, row->data17, row->data18};
         }
     } else if (kind == ARMY_REINFORCEMENT) {
-        if (auto row = FlightXmlConfig::getFlightXmlConfig()->getReinforcementData(id)) {
+        if (auto row = FlightXmlConfig::getFlihtConfigIndance()->getReinforcementData(id)) {
             return {row->data1, row->data4, row->data8, row->data17, row->data18, row->data19, row->data20};
         }
     } else if (auto row = FlightManager::getFlightManagerIndance()->getOneBossData(id)) {
@@ -167,7 +167,7 @@ void FlightArmy::genMosterToFlightArmy(const VMonster& monster) {
 }
 
 void FlightArmy::ReinforcementToFlightArmy(int id) {
-    const ReinforcementData* row = FlightXmlConfig::getFlightXmlConfig()->getReinforcementData(id);
+    const ReinforcementData* row = FlightXmlConfig::getFlihtConfigIndance()->getReinforcementData(id);
     if (!row) return;
     stats.attack = row->data10;
     stats.defence = row->data11;
@@ -242,7 +242,7 @@ void FlightArmy::buildFigures(const ArmyRow& row, Vec2 position, float percent) 
     main_->onMovement({this, &FlightArmy::movementEventFunc});
     main_->onFrame({this, &FlightArmy::onFrameEvent});
 
-    if (auto places = FlightXmlConfig::getFlightXmlConfig()->getSoildPointData()) soldierPlaces_ = *places;
+    if (auto places = FlightXmlConfig::getFlihtConfigIndance()->getSoildPointData()) soldierPlaces_ = *places;
     for (size_t i = 0; i < squad; ++i) {
         auto figure = soldiers_[i] = Figure::create(soldier);
         soldierPlaces_[i].x *= side;

@@ -18,7 +18,7 @@ const Points* anyRow(const std::map<int, Points>& rows) {
 
 }  // namespace
 
-FlightXmlConfig* FlightXmlConfig::getFlightXmlConfig() {
+FlightXmlConfig* FlightXmlConfig::getFlihtConfigIndance() {
     static FlightXmlConfig* config = [] {
         auto created = new FlightXmlConfig;  // outlives every static
         CLoadXml* tables = CLoadXml::GetXml();

@@ -8,7 +8,7 @@
 class FlightXmlConfig {
   public:
     using Points = std::array<engine::Vec2, 5>;
-    static FlightXmlConfig* getFlightXmlConfig();
+    static FlightXmlConfig* getFlihtConfigIndance();
 
     void addGenPointData(const GenStation& row) { generals_[row.data1] = row.points; }
     void addSoildPointData(const SooildStation& row) { soldiers_[row.data1] = row.points; }
