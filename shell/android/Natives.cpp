@@ -2,10 +2,16 @@
 #include "Services.h"
 
 namespace {
+JavaVM* machine = nullptr;
 bool ended = false;
-}
+}  // namespace
 
 #define NATIVE(result, name) extern "C" JNIEXPORT result JNICALL name
+
+NATIVE(jint, JNI_OnLoad)(JavaVM* loader, void*) {
+    machine = loader;
+    return JNI_VERSION_1_6;
+}
 
 NATIVE(void, Java_com_Vandro_game_GameLibrary_setOption)(JNIEnv* java, jclass, jstring name, jstring value) {
     gameSetOption(toText(java, name).c_str(), toText(java, value).c_str());
@@ -13,8 +19,6 @@ NATIVE(void, Java_com_Vandro_game_GameLibrary_setOption)(JNIEnv* java, jclass, j
 
 NATIVE(jboolean, Java_com_Vandro_game_GameLibrary_start)
 (JNIEnv* java, jclass, jstring resources, jstring writable, jstring secrets, jint width, jint height) {
-    JavaVM* machine = nullptr;
-    java->GetJavaVM(&machine);
     std::string resourceFolder = toText(java, resources), writableFolder = toText(java, writable);
     ended = false;
     GameStart start{};

@@ -121,13 +121,19 @@ void NewBattleLayer::bindSlot(size_t slot) {
 }
 
 void NewBattleLayer::onFrame(size_t slot, TouchEvent event) {
-    Widget* portrait = widget(frame(slot));
-    portrait->setScale(event == TouchEvent::pressed ? 0.8f : 1);
-    const bool resting = isResting();
-    if (event == TouchEvent::released) GameApi::removeGuide();
-    if (event == TouchEvent::pressed && resting) onTouchCoolMagic();
-    if (event == TouchEvent::released && !resting && !closedDrawer_ && opponentIn(slot))
-        challenge(opponentIn(slot)->roleid());
+    if (event == TouchEvent::pressed) return onIdentityPush(slot);
+    widget(frame(slot))->setScale(1);
+    if (event == TouchEvent::released) onIdentiyRelease(slot);
+}
+
+void NewBattleLayer::onIdentityPush(size_t slot) {
+    widget(frame(slot))->setScale(0.8f);
+    if (isResting()) onTouchCoolMagic();
+}
+
+void NewBattleLayer::onIdentiyRelease(size_t slot) {
+    GameApi::removeGuide();
+    if (!isResting() && !closedDrawer_ && opponentIn(slot)) challenge(opponentIn(slot)->roleid());
 }
 
 void NewBattleLayer::showOpponent(size_t slot) {

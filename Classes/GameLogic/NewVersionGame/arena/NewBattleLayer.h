@@ -36,6 +36,8 @@ class NewBattleLayer : public Screen {
     std::string frame(size_t slot) const;
     void bindSlot(size_t slot);
     void onFrame(size_t slot, engine::TouchEvent event);
+    void onIdentityPush(size_t slot);
+    void onIdentiyRelease(size_t slot);
     void showOpponent(size_t slot);
     void showAward();
     void InitRankList();

@@ -18,12 +18,12 @@ using namespace engine;
 namespace {
 
 struct Difficulty {
-    const char *button, *lock;
+    const char *button, *lock, *logged;
 };
-constexpr std::array<Difficulty, 4> difficulties{{{"Button_EASY", nullptr},
-                                                  {"Button_COMMON", "ImageView_15"},
-                                                  {"Button_HARD", "ImageView_25"},
-                                                  {"Button_NIGHTMARE", "ImageView_35"}}};
+constexpr std::array<Difficulty, 4> difficulties{{{"Button_EASY", nullptr, "onEasyTouch"},
+                                                  {"Button_COMMON", "ImageView_15", "onCommonTouch"},
+                                                  {"Button_HARD", "ImageView_25", "onHardTouch"},
+                                                  {"Button_NIGHTMARE", "ImageView_35", "onNightMareTouch"}}};
 
 // The waves of a difficulty follow each other in the table.
 const KongMingISO* rowOf(int difficulty, int wave) {
@@ -114,6 +114,7 @@ bool NewKomingBattlePopLayer::showReward(int slot, int kind, const std::string& 
 // ---- Buttons
 
 void NewKomingBattlePopLayer::choose(int difficulty) {
+    LOG_DEBUG("NewKomingBattlePopLayer::%s", difficulties[static_cast<size_t>(difficulty - 1)].logged);
     const KongMingISO* first = rowOf(difficulty, 1);
     if (!first) return;
     chosen_ = first->data15;
