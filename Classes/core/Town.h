@@ -20,6 +20,11 @@ class Town : public Screen {
         return created;
     }
     static void comeBack();  // from a battle, through the loading scene
+    // After what may count for one of the daily routines: their list shows it, if it is open.
+    static void refreshRoutines() {
+        Town* town = getInstance();
+        if (town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
+    }
 
     // ---- Ways to other features, as if the player had tapped there: level and request count.
     virtual void OnActive() = 0;

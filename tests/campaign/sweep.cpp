@@ -5,6 +5,7 @@
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "msg/KqMHurdle.pb.h"
+#include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
 
@@ -25,6 +26,7 @@ class SweepTest : public TownStage {
     static RespRaidHurdleMsg report(std::initializer_list<int> sweeps) {
         RespRaidHurdleMsg message;
         message.set_status(RespRaidHurdleMsg::SUCC);
+        *message.mutable_role() = *GamePlayer::GetPlayer()->GetRole();
         message.mutable_role()->set_coin(4321);
         for (int things : sweeps) {
             VReward& reward = *message.add_rewardlist();
@@ -58,11 +60,14 @@ TEST_F(SweepTest, GivesEveryGainOnce) {
     total.set_pos(700);
     total.set_num(9);
     *message.add_vitem() = total;
+    tell("ReqShowActiveReward", RespShowActiveReward());  // sweeping is one of the daily routines
     tell("ReqRaidHurdleMsg", message);
+    const auto requests = asked();
     EXPECT_EQ(player->GetRole()->coin(), 4321);
     EXPECT_EQ(ironIn(700), 9);
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(45), souls + 3);
-    EXPECT_TRUE(isAsked("ReqOpenEpicMsg"));
+    EXPECT_EQ(std::ranges::count(requests, "ReqOpenEpicMsg"), 1);
+    EXPECT_EQ(std::ranges::count(requests, "ReqShowActiveReward"), 1);
 
     // What finds no room in the bag comes without a position.
     constexpr int sword = 10131;

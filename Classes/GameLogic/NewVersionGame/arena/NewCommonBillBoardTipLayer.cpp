@@ -5,6 +5,7 @@
 #include "core/Quality.h"
 #include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
@@ -96,6 +97,7 @@ void NewCommonBillBoardTipLayer::offerFriendship(const std::string& name, bool i
 }
 
 void NewCommonBillBoardTipLayer::addFriend() {
+    LOG_INFO("NewCommonBillBoardTipLayer::addFriend");
     FriendManager::getFriendManager()->sendFriendReqByName(friendName_);
 }
 
@@ -164,6 +166,7 @@ void NewCommonBillBoardTipLayer::changeGuildInfo(const RespViewGuildChartGuildMs
 }
 
 void NewCommonBillBoardTipLayer::joinGuild() {
+    LOG_INFO("NewCommonBillBoardTipLayer::joinGuild");
     ReqGuildInvitedOrNotMsg request;
     request.set_guildid(id_);
     GameApi::SendMsg("ReqGuildInvitedOrNotMsg", &request);

@@ -3,6 +3,7 @@
 #include "core/GamePlayer.h"
 #include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 #include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
@@ -129,6 +130,7 @@ void FinalMainLayer::OnAchievement() {
                  .endsGuideStep = true});
 }
 void FinalMainLayer::OnConversion() {
+    LOG_INFO("FinalMainLayer::OnConversion");
     enter(this, {.screen = "NewConversionLayer", .create = make<NewConversionLayer>});
 }
 
@@ -150,7 +152,10 @@ void FinalMainLayer::OnSetting() {
 void FinalMainLayer::OnTreasure() {
     enter(this, {.gate = "Cornucopia_opened_rating", .request = "ReqTreasureBowlRemainMsg", .silent = true});
 }
-void FinalMainLayer::OnPay() { enter(this, {.request = "ReqShowRechargeInfoMsg", .silent = true}); }
+void FinalMainLayer::OnPay() {
+    LOG_INFO("FinalMainLayer::OnPay");
+    enter(this, {.request = "ReqShowRechargeInfoMsg", .silent = true});
+}
 void FinalMainLayer::AddEnargyError() { enter(this, {.request = "ReqBuyEnergyInfo", .silent = true}); }
 void FinalMainLayer::OnBuyEnargy() { AddEnargyError(); }
 void FinalMainLayer::OnFriend() {
@@ -165,6 +170,7 @@ void FinalMainLayer::OnBillBoard() {
 }
 void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
 void FinalMainLayer::OnGuild() {
+    LOG_INFO("FinalMainLayer::OnGuild");
     constexpr SettingName level = "Legion_turned_rating";
     const bool member = GamePlayer::GetPlayer()->GetGuild()->guildid() != 0;
     enter(this, member ? Way{.gate = level, .request = "ReqGuildDetailMsg"}
@@ -202,6 +208,7 @@ void FinalMainLayer::OnTreasureTip() {
     enter(this, {.screen = "NewTreasureTipLayer", .create = make<NewTreasureTipLayer>, .silent = true});
 }
 void FinalMainLayer::OnPrivilegeTip() {
+    LOG_INFO("FinalMainLayer::OnPrivilegeTip");
     enter(this, {.screen = "NewPrivilegeTipLayer", .create = make<NewPrivilegeTipLayer>, .silent = true});
 }
 
@@ -248,6 +255,7 @@ void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
 // ---- Nothing in the town leads here
 
 void FinalMainLayer::OnLoginReward() {
+    LOG_INFO("FinalMainLayer::OnLoginReward");
     enter(this, {.screen = "NewContinueLoginLayer", .create = make<NewContinueLoginLayer>, .silent = true});
 }
 void FinalMainLayer::OnStone() {

@@ -154,6 +154,7 @@ void FinalMainLayer::OnActivity() {
 }
 
 void FinalMainLayer::ReqContinuousLogin() {
+    LOG_INFO("FinalMainLayer::ReqContinuousLogin");
     mainState() = MainState::loginRewardsAsked;
     GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
 }

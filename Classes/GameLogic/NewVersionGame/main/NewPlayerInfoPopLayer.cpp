@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMRole.pb.h"
@@ -55,6 +56,7 @@ void NewPlayerInfoPopLayer::changeValueInPopLayer(const RespRoleInfoMsg& player)
 }
 
 void NewPlayerInfoPopLayer::onAddToFriend() {
+    LOG_INFO("NewPlayerInfoPopLayer::onAddToFriend");
     const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
     setVisible(alreadyFriend, isFriend);
     if (isFriend) return offer(befriend, false);
@@ -62,6 +64,7 @@ void NewPlayerInfoPopLayer::onAddToFriend() {
 }
 
 void NewPlayerInfoPopLayer::onPartyInvite() {
+    LOG_INFO("NewPlayerInfoPopLayer::onPartyInvite");
     ReqGuildInviteRoleMsg request;
     request.set_targetid(roleId_);
     GameApi::SendMsg("ReqGuildInviteRoleMsg", &request);

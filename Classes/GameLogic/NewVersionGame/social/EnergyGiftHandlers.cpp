@@ -45,10 +45,7 @@ class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
         constexpr int gaveText = 590, noFriend = 588, gaveBefore = 589, noSuchPlayer = 513;
         switch (reply.status()) {
             case RespGiveGrainMsg::GIVE_GRAIN_SUCC:
-                if (auto town = Town::getInstance()) {
-                    // Giving is one of the daily routines.
-                    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
-                }
+                Town::refreshRoutines();
                 return GameApi::SendError(gaveText);
             case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NOTFRIEND:
                 return GameApi::SendError(noFriend);

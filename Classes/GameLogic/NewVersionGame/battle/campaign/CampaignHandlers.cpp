@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Town.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
 #include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
@@ -70,6 +71,7 @@ class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
         }
         map()->addChild(NewGameSweep::create(), 100);
         map()->refreshSweepShow();
+        Town::refreshRoutines();
     }
 };
 

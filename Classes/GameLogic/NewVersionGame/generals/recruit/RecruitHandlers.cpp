@@ -18,11 +18,6 @@ constexpr int systemError = 1000;
 TownMarks& townMarks() { return *TownMarks::getInstance(); }
 NewVersionRecruitLayer* openPub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
 
-void refreshRoutines() {
-    auto town = Town::getInstance();
-    if (town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) town->OnActive();
-}
-
 template <class Soul>
 void keepSouls(const Soul& souls) {
     if (souls.genid() > 0) GeneralManager::getInstance()->SetGenSoul(souls);
@@ -70,7 +65,7 @@ class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
     }
 
     static void take(const RespRecruitGeneralMsg& reply) {
-        refreshRoutines();
+        Town::refreshRoutines();
         auto screen = openPub();
         if (screen && reply.recruitgettype() != RespRecruitGeneralMsg::RECRUIT_GEN) {
             screen->previousSouls = GeneralManager::getInstance()->soulCount(reply.vgensoul().genid());
@@ -94,7 +89,7 @@ class RecruitGeneralTenTimesHandler : public HandlerOf<RespRecruitGeneralTenTime
     void handle(const RespRecruitGeneralTenTimesMsg& reply) override {
         switch (reply.status()) {
             case RespRecruitGeneralTenTimesMsg::RECRUIT_SUCC:
-                refreshRoutines();
+                Town::refreshRoutines();
                 for (const RecruitGeneral& result : reply.recruitgeneral()) keep(result);
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 if (auto screen = openPub()) screen->RespRecruitGeneralTen(reply);

@@ -64,8 +64,7 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
         if (auto recruiting = findScreen<Recruiting>("NewVersionRecruitLayer")) {
             recruiting->onTreasureChangeCoinAndGold(role->coin(), role->gold());
         }
-        Town* town = Town::getInstance();
-        if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
+        Town::refreshRoutines();
     }
 };
 

@@ -52,8 +52,7 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
         player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
         GameApi::SendError(1015);
         closePopup();
-        Town* town = Town::getInstance();
-        if (town && player->GetRegisterLayer("NewRoutines")) town->OnActive();
+        Town::refreshRoutines();
     }
 };
 

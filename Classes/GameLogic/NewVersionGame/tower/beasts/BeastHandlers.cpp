@@ -196,10 +196,7 @@ class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
                     stages->updateData();
                     stages->playReward(reply);
                 }
-                if (auto town = Town::getInstance();
-                    town && GamePlayer::GetPlayer()->GetRegisterLayer("NewRoutines")) {
-                    town->OnActive();
-                }
+                Town::refreshRoutines();
                 return;
             case Reply::SUCC_REWARD_MAIL:
                 return GameApi::SendError(838);
