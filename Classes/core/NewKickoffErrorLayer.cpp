@@ -32,3 +32,8 @@ void NewKickoffErrorLayer::OnCancel() {
     LOG_INFO("NewKickoffErrorLayer::OnCancel");
     endApplication();
 }
+
+void NewKickoffErrorLayer::OnClose() {
+    LOG_INFO("NewKickoffErrorLayer::OnClose");
+    removeFromParent();
+}

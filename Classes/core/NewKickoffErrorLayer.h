@@ -11,7 +11,7 @@ class NewKickoffErrorLayer : public Screen {
 
     explicit NewKickoffErrorLayer(Reason reason);
     void OnCancel();
-    void OnClose() { removeFromParent(); }
+    void OnClose();
 
   private:
     Reason reason_;
