@@ -257,12 +257,6 @@ void Player::setLevel(int level) {
     role.set_energy(std::max(role.energy(), role.maxenergy()));
 }
 
-int Player::openPlaces() const {
-    int open = 2;
-    for (int level : {3, 5, 8}) open += role.level() >= level;
-    return open;
-}
-
 VGenInfo Player::makeGeneral(int generalId, int level) {
     const GEN_ID_CONFIG* row = server::tables().GetGenIDConfig(generalId);
     VGenInfo general;

@@ -74,7 +74,7 @@ class Player {
     // ---- Growth
     void addExp(int amount);  // of the role: levels up, which fills the energy
     void setLevel(int level);
-    int openPlaces() const;  // of the formation
+    static constexpr int openPlaces = 5;  // of the formation: the lineup knows no closed ones
     VGenInfo& addGeneral(int generalId);
     static VGenInfo makeGeneral(int generalId, int level);
     void addGeneralExp(VGenInfo& general, int amount) const;

@@ -1,6 +1,7 @@
 // The arena: opponents, the battles of the day and the rest after each, and the shop for what they earn.
 #include <algorithm>
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
@@ -11,7 +12,6 @@
 #include "People.h"
 #include "Rivals.h"
 #include "Shop.h"
-#include "data/ShopRows.h"
 
 namespace {
 
@@ -135,7 +135,7 @@ void finish(Player& player, const ReqAthleticBattleNewMsg& request, RespAthletic
         if (general != player.generals.end()) *reply.add_simplegenlist() = Player::simple(general->second);
     }
     *reply.mutable_role() = player.role;
-    reply.set_openbattlegeneralposnum(player.openPlaces());
+    reply.set_openbattlegeneralposnum(player.openPlaces);
     state.last = reply;
     tell(player, server::roleOf(player, request.roleid()), won);
 }

@@ -4,13 +4,13 @@
 #include <random>
 
 #include "Army.h"
+#include "data/CampaignRows.h"
 #include "Feature.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMOpenEpic.pb.h"
-#include "data/CampaignRows.h"
 
 namespace {
 
@@ -148,7 +148,7 @@ void finish(Player& player, const ReqFinalHurdleBattleNewMsg& request, RespFinal
         reply.mutable_hurdle()->set_hurdleid(row->data1);
     }
     *reply.mutable_role() = player.role;
-    reply.set_openbattlegeneralposnum(player.openPlaces());
+    reply.set_openbattlegeneralposnum(player.openPlaces);
     reply.set_laverecoverenergytime(player.secondsToNextEnergy());
     state.last = reply;
 }

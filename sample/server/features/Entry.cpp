@@ -29,7 +29,7 @@ void enterGame(Player& player, const ReqEnterGameMsg& request, RespEnterGameMsg&
     for (const auto& [position, item] : player.bag) *reply.add_bagitemlist() = item;
     reply.mutable_open()->set_openbagposnum(player.bagSize);
     reply.mutable_open()->set_maxbagposnum(Player::largestBag);
-    reply.mutable_open()->set_openbattlegeneralnum(player.openPlaces());
+    reply.mutable_open()->set_openbattlegeneralnum(player.openPlaces);
     reply.set_servertime(static_cast<int64_t>(server::now()));
     reply.set_newbieguideindex(player.guideIndex);
     reply.set_relogincode(player.reLoginCode);

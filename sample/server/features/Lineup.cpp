@@ -79,7 +79,7 @@ RespDragGeneralMsg::Status judge(const Player& player, const ReqDragGeneralMsg& 
     }
     if (own == 0) return Reply::NEED_ONE_ERR;
     if (lent > 1) return Reply::FRIEND_HELP_COUNT_RRR;
-    if (own + lent > player.openPlaces()) return Reply::NOT_OPEN;
+    if (own + lent > player.openPlaces) return Reply::NOT_OPEN;
     return Reply::SUCC;
 }
 
