@@ -27,6 +27,13 @@ void placeBeside(TipLayer* tip, const Widget* touched) {
     tip->setPositionAndAnchorPoint(corner.x, corner.y, {0, 0});
 }
 
+void showTipWhenTapped(Screen* screen, Widget* cell, const Reward& reward) {
+    cell->setTouchEnabled(true);
+    cell->onClick(screen, [screen, reward](Widget*) {
+        if (Ref<Node> tip = reward.tip()) screen->addChild(tip, tipZ);
+    });
+}
+
 void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {
     cell->setTouchEnabled(true);
     cell->onTouch(screen, [screen, reward](Widget* touched, TouchEvent event) {

@@ -6,5 +6,6 @@ class TipLayer;
 
 // Where it hides neither the widget nor leaves the screen.
 void placeBeside(TipLayer* tip, const engine::Widget* touched);
-// While the finger lies on the cell, the screen shows what the reward is.
+// The screen shows what the reward is: after a tap on the cell, or while the finger lies there.
+void showTipWhenTapped(Screen* screen, engine::Widget* cell, const Reward& reward);
 void showTipWhileHeld(Screen* screen, engine::Widget* cell, const Reward& reward);

@@ -10,6 +10,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/BoxReveal.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "msg/KqMCityBox.pb.h"
@@ -195,10 +196,7 @@ void NewBoxLayer::showRareItem() {
         const Reward prize{row->second.kind, row->second.itemId, row->second.data4};
         Ref<Widget> cell = prizeCell(prize);
         if (!cell) return;
-        cell->setTouchEnabled(true);
-        cell->onClick(this, [this, prize](Widget*) {
-            if (Ref<Node> tip = prize.tip()) addChild(tip, 2);
-        });
+        showTipWhenTapped(this, cell, prize);
         rareStrip_->addChild(cell);
     }
     rareStrip_->layOut();

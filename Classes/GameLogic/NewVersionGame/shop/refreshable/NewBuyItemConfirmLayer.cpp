@@ -5,6 +5,7 @@
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 
 using namespace engine;
 
@@ -60,10 +61,7 @@ void NewBuyItemConfirmLayer::createNoticeLayer(const ShopGoods& offer) {
     append(Label::create(GameApi::GetString(buyIt), fontSize));
     if (Ref<Widget> cell = layouts::load("ui/NewVersionUI/NewBoxLayer_DisplayItem.json")) {
         offer.goods.showIn(cell);
-        cell->setTouchEnabled(true);
-        cell->onClick(this, [this, goods = offer.goods](Widget*) {
-            if (Ref<Node> tip = goods.tip()) addChild(tip, 10);
-        });
+        showTipWhenTapped(this, cell, offer.goods);
         append(cell);
     }
     if (Widget* room = widget("Panel_Notice")) {

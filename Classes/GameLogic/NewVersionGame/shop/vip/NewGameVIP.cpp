@@ -10,6 +10,7 @@
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/shop/SoldOut.h"
 #include "GameLogic/NewVersionGame/shop/vip/VipPages.h"
@@ -260,10 +261,7 @@ void NewGameVIP::InitFirstRecharge() {
         engine::setPicture(cell, "ImageView_icon", goods.picture());
         engine::setPicture(cell, "ImageView_SPBG", goods.frame());
         engine::setText(cell, "Label_title", goods.name());
-        cell->setTouchEnabled(true);
-        cell->onClick(this, [this, goods](Widget*) {
-            if (Ref<Node> tip = goods.tip()) addChild(tip, 2);
-        });
+        showTipWhenTapped(this, cell, goods);
         list->addChild(cell);
     }
     list->layOut(2);

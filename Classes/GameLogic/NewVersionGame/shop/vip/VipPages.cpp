@@ -11,6 +11,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/items/BoxReveal.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -47,10 +48,7 @@ class GiftBox : public Screen {
             const Reward gift{kind, pair[0], pair[1]};
             Ref<Widget> cell = prizeCell(gift);
             if (!cell) return;
-            cell->setTouchEnabled(true);
-            cell->onClick(this, [this, gift](Widget*) {
-                if (Ref<Node> tip = gift.tip()) addChild(tip, 2);
-            });
+            showTipWhenTapped(this, cell, gift);
             list->addChild(cell);
         };
         add(Reward::souls, row.data3);

@@ -4,6 +4,7 @@
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/KqMFourBeast.pb.h"
 
@@ -50,10 +51,7 @@ void NewFourMatrixExchange::showItem(Widget* row, const char* picture, const cha
     Widget* place = engine::widget(row, room);
     fitIcon(engine::widget(row, picture), place);
     if (!place) return;
-    place->setTouchEnabled(true);
-    place->onClick(this, [this, item](Widget*) {
-        if (Ref<Node> tip = item.tip()) addChild(tip, 2);
-    });
+    showTipWhenTapped(this, place, item);
 }
 
 void NewFourMatrixExchange::updateConversionLayer() {

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/items/HeldTip.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
@@ -44,10 +45,7 @@ void NewFourMatrixSelect::fill(Widget* panel, int difficulty, bool open) {
     Widget* room = engine::widget(panel, "ImageView_ItemBg");
     fitIcon(engine::widget(panel, "ImageView_Item"), room);
     if (!room) return;
-    room->setTouchEnabled(true);
-    room->onClick(this, [this, reward](Widget*) {
-        if (Ref<Node> tip = reward.tip()) addChild(tip, 2);
-    });
+    showTipWhenTapped(this, room, reward);
 }
 
 void NewFourMatrixSelect::updateData() {
