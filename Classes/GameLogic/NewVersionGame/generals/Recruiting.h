@@ -1,4 +1,5 @@
 #pragma once
+#include "core/GamePlayer.h"
 
 // The open pub, for who offers money: its buttons are off while it waits.
 class Recruiting {
@@ -9,3 +10,8 @@ class Recruiting {
   protected:
     ~Recruiting() = default;
 };
+
+// Money that was short has been offered, and nothing will answer the request.
+inline void giveRecruitingBack() {
+    if (auto pub = findScreen<Recruiting>("NewVersionRecruitLayer")) pub->setRecruitTouchable(true);
+}

@@ -1,7 +1,6 @@
 // The ways from the town into the features, one line each. Where no screen is named, the reply opens it.
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/tips/NewPrivilegeTipLayer.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
@@ -31,6 +30,7 @@
 #include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
 #include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewPrivilegeTipLayer.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"

@@ -11,12 +11,6 @@ namespace {
 
 Screen* bowlBelow() { return findScreen<Screen>("NewTreasureBasketLayer"); }
 
-// The recruit screen waits for the answer to its request with its buttons off.
-void giveRecruitingBack() {
-    auto recruiting = findScreen<Recruiting>("NewVersionRecruitLayer");
-    if (recruiting) recruiting->setRecruitTouchable(true);
-}
-
 }  // namespace
 
 NewTreasureTipLayer::NewTreasureTipLayer() : Screen("NewTreasureTipLayer", {.mainStaysTouchable = false}) {

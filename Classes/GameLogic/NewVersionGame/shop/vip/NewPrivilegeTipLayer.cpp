@@ -1,8 +1,9 @@
-#include "core/tips/NewPrivilegeTipLayer.h"
+#include "GameLogic/NewVersionGame/shop/vip/NewPrivilegeTipLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
+#include "GameLogic/NewVersionGame/generals/Recruiting.h"
 
 NewPrivilegeTipLayer::NewPrivilegeTipLayer() : Screen("NewPrivilegeTipLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewTips_Privilege.json");
@@ -20,10 +21,5 @@ void NewPrivilegeTipLayer::onSure() {
 void NewPrivilegeTipLayer::onClose() {
     LOG_INFO("NewPrivilegeTipLayer::onClose");
     close();
-    // The recruit screen waits for the answer to its request with its buttons off.
-    engine::Node* recruiting = GamePlayer::GetPlayer()->GetRegisterLayer("NewVersionRecruitLayer");
-    if (!recruiting) return;
-    for (const char* name : {"Button_RecruitLeft", "Button_RecruitMiddle", "Button_RecruitTen"}) {
-        if (engine::Widget* button = engine::widget(recruiting, name)) button->setTouchEnabled(true);
-    }
+    giveRecruitingBack();
 }
