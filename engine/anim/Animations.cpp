@@ -11,12 +11,7 @@ struct File {
     std::string path;
     Ref<Skeleton> skeleton;  // null when the file is wrong
     int registrations = 0;
-    std::vector<std::string> sheets;  // pictures that it was added with
 
-    bool isKnownAs(std::string_view name) const {
-        return path == name || std::ranges::find(sheets, name) != sheets.end() ||
-               (skeleton && std::ranges::find(skeleton->lists(), name) != skeleton->lists().end());
-    }
     bool holds(std::string_view name) const { return skeleton && skeleton->name() == name; }
 };
 
@@ -34,7 +29,7 @@ File& load(std::string_view path) {
     auto& files = store().files;
     auto known = std::ranges::find(files, path, &File::path);
     if (known != files.end()) return *known;
-    File file{std::string(path), Skeleton::load(std::string(path)), 0, {}};
+    File file{std::string(path), Skeleton::load(std::string(path))};
     if (file.skeleton) {
         const std::string& name = file.skeleton->name();
         auto same = std::ranges::find_if(files, [&](const File& other) { return other.holds(name); });
@@ -54,21 +49,9 @@ bool animations::add(std::string_view dataFile) {
     return static_cast<bool>(file.skeleton);
 }
 
-bool animations::add(std::string_view picture, std::string_view listFile, std::string_view dataFile) {
-    File& file = load(dataFile);
-    ++file.registrations;
-    if (!file.skeleton) return false;
-    file.skeleton->addList(std::string(listFile));
-    if (std::ranges::find(file.sheets, picture) == file.sheets.end()) file.sheets.emplace_back(picture);
-    return true;
-}
-
-void animations::remove(std::string_view path) {
-    for (File& file : store().files) {
-        if (file.registrations == 0 || !file.isKnownAs(path)) continue;
-        --file.registrations;
-        return;
-    }
+void animations::remove(std::string_view dataFile) {
+    auto file = std::ranges::find(store().files, dataFile, &File::path);
+    if (file != store().files.end() && file->registrations > 0) --file->registrations;
 }
 
 void animations::forget() {

@@ -21,9 +21,8 @@ enum class Loop { asFile, once, forever };
 namespace animations {
 
 bool add(std::string_view dataFile);
-bool add(std::string_view picture, std::string_view listFile, std::string_view dataFile);
-void remove(std::string_view path);  // any path that it was added by, or one of its sprite lists
-void forget();                       // drops what is neither registered nor used by a figure
+void remove(std::string_view dataFile);
+void forget();  // drops what is neither registered nor used by a figure
 
 }  // namespace animations
 

@@ -13,11 +13,6 @@ namespace engine {
 class NodeAction : public Object {
   public:
     float duration() const { return duration_; }
-    int tag() const { return tag_; }
-    NodeAction* setTag(int tag) {
-        tag_ = tag;
-        return this;
-    }
 
     // The first step of a run, in the frame after Node::run.
     virtual void start(Node&) {}
@@ -43,7 +38,6 @@ class NodeAction : public Object {
     friend class Timeline;
     float elapsed_ = 0;
     bool started_ = false, stopped_ = false, running_ = false;
-    int tag_ = -1;
 };
 
 Ref<NodeAction> moveTo(float seconds, Vec2 position);

@@ -272,10 +272,6 @@ void Node::stopActions() {
     if (auto* timeline = Timeline::existing(this)) timeline->stopActions();
 }
 
-void Node::stopAction(int tag) {
-    if (auto* timeline = Timeline::existing(this)) timeline->stopAction(tag);
-}
-
 bool Node::hasActions() const {
     auto* timeline = Timeline::existing(this);
     return timeline && timeline->hasActions();

@@ -97,7 +97,6 @@ class Node : public Object {
     void stopTimers();  // those with a name
     void run(Ref<NodeAction> action);
     void stopActions();
-    void stopAction(int tag);
     bool hasActions() const;
     void pauseTime();  // this node's timers and actions
     void resumeTime();

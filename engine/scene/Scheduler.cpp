@@ -28,10 +28,6 @@ void stop(Object* owner, std::string_view name) {
     if (auto* timeline = Timeline::existing(owner)) timeline->stop(Timeline::Kind::interval, name);
 }
 
-void stopAll(Object* owner) {
-    if (auto* timeline = Timeline::existing(owner)) timeline->stopAll();
-}
-
 void pause(Object* owner) {
     if (auto* timeline = Timeline::of(owner)) timeline->setPaused(true);
 }

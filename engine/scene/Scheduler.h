@@ -16,7 +16,6 @@ void every(Object* owner, std::string_view name, float seconds, std::function<vo
            float firstDelay = -1);
 void after(Object* owner, std::string_view name, float seconds, std::function<void()> code);
 void stop(Object* owner, std::string_view name);
-void stopAll(Object* owner);  // actions and the calls of every frame, too
 void pause(Object* owner);
 void resume(Object* owner);
 size_t count();  // running timers, for tests

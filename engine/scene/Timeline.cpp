@@ -105,12 +105,6 @@ void Timeline::stopActions() {
     }
 }
 
-void Timeline::stopAction(int tag) {
-    for (size_t i = 0; i < actions_.size(); ++i) {
-        if (actions_[i].action && actions_[i].action->tag() == tag) drop(i);
-    }
-}
-
 bool Timeline::hasActions() const {
     return std::any_of(actions_.begin(), actions_.end(), [](auto& running) { return bool(running.action); });
 }

@@ -36,7 +36,6 @@ class Timeline {
     void stopTimers();  // the named ones
     void run(Ref<NodeAction> action);
     void stopActions();
-    void stopAction(int tag);
     bool hasActions() const;
     void stopAll();
     void setPaused(bool paused);

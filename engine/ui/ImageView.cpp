@@ -14,12 +14,6 @@ void ImageView::setPicture(std::string_view file) {
     fit();
 }
 
-void ImageView::setPicture(Ref<Picture> picture) {
-    skin_.setPicture(std::move(picture));
-    grey_ = false;
-    fit();
-}
-
 void ImageView::setFixedSize(Size size) {
     fixed_ = true;
     setSize(size);

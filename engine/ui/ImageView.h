@@ -12,7 +12,6 @@ class ImageView : public Widget, public HasPicture {
 
     // Also undoes setPart and setGrey.
     void setPicture(std::string_view file) override;
-    void setPicture(Ref<Picture> picture);
     const Ref<Picture>& picture() const { return skin_.picture(); }
 
     void setFixedSize(Size size);  // the picture is stretched to it

@@ -52,13 +52,6 @@ void Label::setArea(float width, float height) {
     setStyle(changed);
 }
 
-void Label::setAlign(Align align, VerticalAlign vertical) {
-    TextStyle changed = style();
-    changed.align = align;
-    changed.verticalAlign = vertical;
-    setStyle(changed);
-}
-
 void Label::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     block_.draw(canvas, toWorld, {.tint = tint(), .opacity = opacity, .grey = !isBright()});
 }

@@ -22,7 +22,6 @@ class Label : public Widget, public HasText {
     void setOutline(float width, Color color = {0, 0, 0, 255});
     // Wraps at the width; 0 doesn't wrap. Height 0: as high as the text.
     void setArea(float width, float height = 0);
-    void setAlign(Align align, VerticalAlign vertical = VerticalAlign::top);
 
   protected:
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;

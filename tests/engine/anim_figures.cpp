@@ -189,10 +189,9 @@ TEST_F(Figures, KeepGoingWithoutTheAnimationOrTheMovement) {
 }
 
 TEST_F(Figures, LiveLongerThanTheirFile) {
-    write("list.plist", R"({"picture": "man.png", "sprites": {}})");
     auto man = figure();
-    animations::add("man.png", "list.plist", "man.ExportJson");
-    animations::remove("list.plist");
+    animations::add("man.ExportJson");
+    animations::remove("man.ExportJson");
     EXPECT_EQ(Figure::create("man")->movements(), (std::vector<std::string>{"Act", "Idle"}));
     animations::remove("man.ExportJson");
     animations::forget();
