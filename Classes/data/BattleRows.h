@@ -118,17 +118,9 @@ struct GenStation {
     }
 };
 
-// Where the five soldiers stand around their general.
-struct SooildStation {
-    int data1 = 0;                       // row id, counted without gaps from 1
-    std::array<engine::Vec2, 5> points;  // the file counts from (200, 200)
+// Where the five soldiers stand around their general: points from his, the file counts from (200, 200).
+struct SooildStation : GenStation {
     static constexpr int table = 153;
-    static constexpr auto key = &SooildStation::data1;
-    static constexpr bool hasOwnStore = true;
-    template <class Row>
-    static constexpr auto columns() {
-        return cells::from<1, &Row::data1, &Row::points>();
-    }
 };
 
 // A unit that is called into a battle.
