@@ -300,7 +300,7 @@ TEST_F(Figures, MoveAsTheGuideSays) {
     EXPECT_FLOAT_EQ(wave->duration(), 1);
     director::step(1.25f);
     EXPECT_EQ(take(), "Hello started, hand:Wave, Hello round");
-    animations::remove("wave0.plist");
+    animations::remove("wave.ExportJson");
 }
 
 }  // namespace
