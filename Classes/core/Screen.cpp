@@ -22,6 +22,9 @@ Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::m
     setSize(director::windowSize());
     GamePlayer::GetPlayer()->RegisterGameLayer(registeredName_, this, rules.mainStaysTouchable,
                                                rules.statusStaysTouchable);
+    // Whoever takes the place of what was there isn't covered by its messages.
+    auto messages = rules.mainStaysTouchable ? nullptr : findScreen<CommonTipLayer>("CommonTipLayer");
+    if (messages) messages->makeWay();
 }
 
 UiLayer* Screen::addLayer(Margins margins, int z) {
@@ -54,7 +57,6 @@ void Screen::useAnimations(std::string dataFile) {
 }
 
 void Screen::popUp(Outside touched) {
-    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
     auto backdrop = Panel::create({3000, 3000});
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());

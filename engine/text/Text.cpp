@@ -53,6 +53,11 @@ bool mayBreakBetween(char32_t before, char32_t after) {
     return before == ' ' || isWide(before) || isWide(after);
 }
 
+bool isDigit(char32_t c) { return c >= '0' && c <= '9'; }
+size_t digitsAhead(std::string_view text) {
+    return std::min(text.find_first_not_of("0123456789"), text.size());
+}
+
 }  // namespace
 
 const TextBlock::Layout& TextBlock::layout() const {
@@ -84,6 +89,11 @@ const TextBlock::Layout& TextBlock::layout() const {
         }
         if (c == '\t') c = ' ';
         if (c < ' ' || c == 0x7F) continue;
+        if (style_.sums && isDigit(c) && isDigit(before) && digitsAhead(rest) % 3 == 2) {
+            const uint32_t comma = face::glyphOf(',');
+            items.push_back({comma, false, pen, 0});
+            pen += face::advanceOf(comma) * size;
+        }
         uint32_t glyph = face::glyphOf(c);
         float advance = face::advanceOf(glyph) * size;
         if (before && mayBreakBetween(before, c)) {

@@ -25,6 +25,7 @@ struct TextStyle {
     float width = 0, height = 0;
     float lineHeight = 0;  // 0: the face's own
     float widest = 0;      // a wider text becomes smaller as a whole; 0: none is too wide
+    bool sums = false;     // large numbers show a comma before each three digits
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

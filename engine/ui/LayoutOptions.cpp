@@ -107,6 +107,7 @@ const LayoutOption options[] = {
      [](TextStyle& s, const Argument& a) { s.lineHeight = a.numbers[0]; }},
     {"widest", label | buttons, Type::number, nullptr,
      [](TextStyle& s, const Argument& a) { s.widest = a.numbers[0]; }},
+    {"sums", label, Type::flag, nullptr, [](TextStyle& s, const Argument& a) { s.sums = flag(a); }},
     {"align", label, Type::word, nullptr,
      [](TextStyle& s, const Argument& a) { s.align = static_cast<Align>(whole(a)); }, aligns},
     {"valign", label, Type::word, nullptr,

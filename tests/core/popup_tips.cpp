@@ -109,6 +109,20 @@ TEST_F(Tips, OfPeopleAndItems) {
     EXPECT_EQ(log.lines.size(), 2u);
 }
 
+TEST_F(Tips, MessagesMakeWayForWhatOpens) {
+    const auto lines = [] {
+        Node* line = GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer")->find("ImageView_bg");
+        return line ? line->parent()->parent()->children().size() : 0;
+    };
+    GameApi::SendError("購買成功");
+    run(0.7);
+    GameApi::SendError("元寶不足");  // why the question opens
+    open(NewPrivilegeTipLayer::create());
+    EXPECT_EQ(lines(), 1u);
+    run(2.5);
+    EXPECT_EQ(lines(), 0u);
+}
+
 TEST_F(Tips, Questions) {
     std::vector<bool> answers;
     auto ask = [&] {

@@ -34,6 +34,10 @@ TEST(Text, Wraps) {
     EXPECT_EQ(measure("一二三", {.size = 20, .outline = 3, .width = 200, .height = 50}), (Size{200, 50}));
     EXPECT_EQ(measure("一二三四五六", {.size = 20, .widest = 60}), (Size{60, 12}));
     EXPECT_EQ(measure("一二三", {.size = 20, .widest = 60}), (Size{60, 24}));
+    // Sums are as wide as with their commas; what has fewer digits, or is torn apart, has none.
+    for (auto [sum, shown] :
+         {std::pair{"1286400 / 999", "1,286,400 / 999"}, {"x5000", "x5,000"}, {"12 34", "12 34"}})
+        EXPECT_EQ(measure(sum, {.size = 20, .sums = true}), measure(shown, {.size = 20})) << sum;
     // Narrower than any character: one a line, and it ends.
     EXPECT_EQ(TextBlock("一二三", {.size = 20, .width = 5}).lineCount(), 3);
 }
