@@ -14,7 +14,7 @@ void setBool(std::string_view key, bool value);
 void setInt(std::string_view key, int value);
 void setText(std::string_view key, std::string_view value);
 
-// Everything set so far is on disk when this returns true. Costs nothing when nothing changed: the director
+// Everything set so far is on disk when this returns true. Costs nothing when nothing changed: the game
 // calls it after every frame, so that all changes of one frame are one write.
 bool flush();
 
