@@ -2,7 +2,6 @@
 
 #include "arena_stage.h"
 #include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
-#include "LogLines.h"
 #include "msg/KqMAthleticShop.pb.h"
 #include "msg/KqMCharts.pb.h"
 
@@ -10,12 +9,8 @@ using namespace engine;
 
 namespace {
 
-class ArenaLook : public Look {
+class ArenaLook : public HubLook {
   protected:
-    void close(const char* screen) {
-        player->GetRegisterLayer(screen)->removeFromParent();
-        run(0.1);
-    }
     static ChartPlayer playerCard() {
         ChartPlayer card;
         card.set_iconid(7);
@@ -32,9 +27,6 @@ class ArenaLook : public Look {
         }
         return card;
     }
-
-    FinalMainLayer* hub = enter();
-    LogLines log;
 };
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
-#include "LogLines.h"
 
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGuildChat.pb.h"
@@ -13,18 +12,7 @@ using namespace engine;
 
 namespace {
 
-class FeatureLook : public Look {
-  protected:
-    void show(Ref<Node> screen, const char* name) {
-        const std::string registered = screen->name();
-        hub->addChild(screen, 2);
-        run(0.5);
-        shoot(name);
-        screen->removeFromParent();
-    }
-    LogLines log;
-    FinalMainLayer* hub = enter();
-};
+class FeatureLook : public HubLook {};
 
 }  // namespace
 

@@ -10,7 +10,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
 #include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
-#include "LogLines.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildFight.pb.h"
@@ -29,10 +28,9 @@ constexpr const char* longNames[] = {"西涼鐵騎大將軍", "虎牢關前一�
                                      "赤壁借東風",     "白帝城守夜人",   "江東小周郎", "貂蟬"};
 
 // With the longest names and the largest numbers.
-class GuildLook : public Look {
+class GuildLook : public HubLook {
   protected:
     GuildLook() {
-        enter();
         VGuild* guild = player->GetGuild();
         guild->set_guildid(7);
         guild->set_guildname("虎賁羽林義勇軍團");
@@ -78,12 +76,6 @@ class GuildLook : public Look {
         shoot(name);
         if (popup) popup->removeFromParent();
     }
-    void close(const char* screen) {
-        player->GetRegisterLayer(screen)->removeFromParent();
-        run(0.1);
-    }
-
-    LogLines log;
 };
 
 }  // namespace

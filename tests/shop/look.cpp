@@ -7,7 +7,6 @@
 #include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
 #include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
 #include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
-#include "LogLines.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMMarket.pb.h"
@@ -19,22 +18,7 @@ using namespace engine;
 
 namespace {
 
-class ShopLook : public Look {
-  protected:
-    void close(const char* screen) {
-        player->GetRegisterLayer(screen)->removeFromParent();
-        run(0.1);
-    }
-    void show(const Ref<Node>& screen, const char* name) {
-        hub->addChild(screen, 2);
-        run(0.5);
-        shoot(name);
-        screen->removeFromParent();
-    }
-
-    LogLines log;
-    FinalMainLayer* hub = enter();
-};
+class ShopLook : public HubLook {};
 
 }  // namespace
 

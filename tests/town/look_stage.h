@@ -15,6 +15,12 @@ class HubLook : public Look {
         open->removeFromParent();
         run(0.1);
     }
+    void show(const engine::Ref<engine::Node>& screen, const char* name) {
+        hub->addChild(screen, 2);
+        run(0.5);
+        shoot(name);
+        screen->removeFromParent();
+    }
 
     LogLines log;
     FinalMainLayer* hub = enter();

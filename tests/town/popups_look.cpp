@@ -4,7 +4,6 @@
 #include "engine/ui/Keyboard.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxInfoPopLayer.h"
 #include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
-#include "LogLines.h"
 #include "look_stage.h"
 #include "msg/KqMBulletin.pb.h"
 #include "msg/KqMCityBox.pb.h"
@@ -15,20 +14,13 @@ using namespace engine;
 
 namespace {
 
-class PopupLook : public Look {
+class PopupLook : public HubLook {
   protected:
     void open(void (FinalMainLayer::*entry)(), const char* name) {
         (hub->*entry)();
         run(0.5);
         shoot(name);
     }
-    void close(const char* screen) {
-        player->GetRegisterLayer(screen)->removeFromParent();
-        run(0.1);
-    }
-
-    LogLines log;
-    FinalMainLayer* hub = enter();
 };
 
 }  // namespace
