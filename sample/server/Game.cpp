@@ -163,9 +163,8 @@ void pushFrame(const std::string& bytes) {
     }
 }
 
-int needLine() {
+void needLine() {
     if (!current || !current->open) throw std::runtime_error("no game is connected");
-    return 0;
 }
 
 std::string bytesOf(const std::string& digits) {
