@@ -7,6 +7,8 @@
 #include "engine/scene/Scene.h"
 
 void NewKickoffErrorLayer::create(Reason reason) {
+    auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer");
+    if (popup && popup->standsInRunningScene()) return;
     if (engine::Scene* scene = engine::director::runningScene()) {
         scene->addChild(engine::make<NewKickoffErrorLayer>(reason), 100);
     }
