@@ -104,6 +104,7 @@ TEST_F(SweepTest, TellsOneBattleAfterAnother) {
         tap("Button_Close");
         run(0.5);
         ASSERT_TRUE(isOpen("NewGameSweep")) << "there is more to tell";
+        EXPECT_TRUE(find("ImageView_SweepOver")->isVisible()) << "the touch brings it at once";
         run(8);
         EXPECT_TRUE(find("ImageView_SweepOver")->isVisible());
         EXPECT_EQ(row(1)->find("ImageView_NoGet")->isVisible(), *expected.things.begin() == 0);

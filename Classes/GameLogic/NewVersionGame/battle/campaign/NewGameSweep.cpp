@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
@@ -62,6 +63,8 @@ NewGameSweep::NewGameSweep() : Screen("NewGameSweep", {.mainStaysTouchable = fal
     list_->setInnerSize({list_->size().width, y});
     list_->scrollToTop();
     after("reveal", popSeconds, [this] { showNext(); });
+    constexpr int beforeWidgets = -1000;
+    touch::listen(this, beforeWidgets, {.began = [this](const Touch&) { return hurry(); }, .swallow = true});
 }
 
 void NewGameSweep::letClose(bool possible) {
@@ -92,6 +95,7 @@ void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
                        "ui/NewVersionUI/Common/zhan_" + itostr(number) + ".png");
     engine::setText(cell, "Label_EXP", itostr(sweep.exp));
     engine::setText(cell, "Label_GOLD", itostr(sweep.coin));
+    engine::setVisible(cell, "ImageView_FightNumber", false);
     engine::setVisible(cell, "ImageView_EXP", false);
     engine::setVisible(cell, "ImageView_GOLD", false);
     engine::setVisible(cell, "ImageView_NoGet", false);
@@ -113,6 +117,7 @@ void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
 void NewGameSweep::showNext() {
     if (row_ == rows_.size()) return finish();
     const Row& row = rows_[row_];
+    engine::setVisible(row.widget, "ImageView_FightNumber", true);
     if (step_ < row.steps.size()) {
         const Step& step = row.steps[step_++];
         step.widget->setScale(0);
@@ -130,6 +135,22 @@ void NewGameSweep::scrollOn() {
     const Vec2 now = list_->innerPosition();
     list_->scrollTo({now.x, std::min(now.y + rows_[row_].widget->size().height, 0.f)}, scrollSeconds);
     after("reveal", scrollSeconds, [this] { showNext(); });
+}
+
+bool NewGameSweep::hurry() {
+    if (row_ == rows_.size() || GamePlayer::GetPlayer()->GetRegisterLayer("NewLevelUpInfo")) return false;
+    stopTimer("reveal");
+    for (; row_ < rows_.size(); ++row_) {
+        engine::setVisible(rows_[row_].widget, "ImageView_FightNumber", true);
+        for (const Step& step : rows_[row_].steps) {
+            step.widget->stopActions();
+            step.widget->setVisible(true);
+            step.widget->setScale(step.scale);
+        }
+    }
+    list_->scrollToBottom(0.3f);
+    finish();
+    return true;
 }
 
 void NewGameSweep::finish() {

@@ -6,7 +6,7 @@
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
 
 // What a sweep has brought: a row for every battle, told one thing after another, and a stamp at the end.
-// Only then it can be closed.
+// Only then it can be closed; a touch brings all that is left at once.
 class NewGameSweep : public Screen {
   public:
     static engine::Ref<Screen> create();  // or what comes before a sweep, as the data says
@@ -28,6 +28,7 @@ class NewGameSweep : public Screen {
     void letClose(bool possible);
     void showNext();
     void scrollOn();
+    bool hurry();  // false: there is nothing left to tell
     void finish();
     void OnClose();
 

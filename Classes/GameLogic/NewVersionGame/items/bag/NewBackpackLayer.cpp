@@ -185,6 +185,7 @@ void NewBackpackLayer::showPrice(const VItem& stack) {
     const int price = level > 0 ? CLoadXml::GetXml()->getEquipPrice(item.quality, level) : item.price;
     setText("Label_price", item.canSell ? itostr(price) : GameApi::GetString(cannotBeSold));
     setVisible("ImageView_644", item.canSell);
+    engine::setUsable(root(), "Button_sell", item.canSell);
     const Widget* label = widget("Label_price");
     if (Widget* coin = widget("ImageView_644"); coin && label) {
         coin->setPosition(label->position().x - label->size().width - coin->size().width,

@@ -28,6 +28,7 @@ NewFourMatrixExchange::NewFourMatrixExchange()
         showItem(row, "ImageView_Item", "ImageView_ItemBg", gets);
         showItem(row, "ImageView_ExItem", "ImageView_ExItemBg", gives);
         engine::setPicture(row, "ImageView_quality", Reward{Reward::item, gets, 1}.frame());
+        engine::setPicture(row, "ImageView_ExQuality", Reward{Reward::item, gives, 1}.frame());
         engine::setText(row, "LabelAtlas_NeedNum", itostr(count));
         if (Widget* button = engine::widget(row, "Button_Exchange")) {
             button->onClick(this, [gets](Widget*) {
