@@ -23,7 +23,9 @@ void ComLoadingLayer::ReqNetworking(int command) {
     LOG_DEBUG("ComLoadingLayer::ReqNetworking");
     Scene* scene = director::runningScene();
     if (command == CMessageHandler::m_cmdIdHeartBeat || !scene || current()) return;
-    scene->addChild(make<ComLoadingLayer>(command), 99);
+    auto overlay = make<ComLoadingLayer>(command);
+    scene->addChild(overlay, 99);
+    overlay->netWorking();
 }
 
 void ComLoadingLayer::RespNetworking(int command) {
@@ -44,10 +46,16 @@ ComLoadingLayer::ComLoadingLayer(int command)
     : Screen("ComLoadingLayer", {.mainStaysTouchable = false}), command_(command) {
     LOG_DEBUG("ComLoadingLayer::ComLoadingLayer");
     useAnimations("Ani/Loading/ConnectionTip.ExportJson");
+    init();
+}
+
+ComLoadingLayer::~ComLoadingLayer() { LOG_DEBUG("ComLoadingLayer::~ComLoadingLayer"); }
+
+void ComLoadingLayer::init() {
+    LOG_DEBUG("ComLoadingLayer::init");
     load("ui/NewVersionLogin/NewCommunicationLayer_1.json");
     ui()->setPriority(-100);
     setEnabled("Panel_UnMutual", false);
-    netWorking();
 }
 
 void ComLoadingLayer::netWorking() {

@@ -11,8 +11,10 @@ class ComLoadingLayer : public Screen {
     static int awaited();  // what it waits for, 0 when it doesn't show
 
     explicit ComLoadingLayer(int command);
+    ~ComLoadingLayer() override;
 
   private:
+    void init();
     void netWorking();
     void netLongTime();
     void unNetWorking();

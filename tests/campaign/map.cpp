@@ -300,6 +300,7 @@ TEST_F(CampaignMapTest, ForgetsABattleThatNeverCame) {
     tell("ReqFinalCheckHurdleBattleMsg", refusal);
     player->GetRegisterLayer("NewGeneralsArray")->removeFromParent();
     tap("Button_Close");
+    EXPECT_EQ(player->m_iSelectedStageEnergy, 0) << "who rises a level in the town has not paid for it";
     show(1107);
     EXPECT_EQ(chosen(), nameOf(1107));
 }

@@ -203,6 +203,7 @@ TEST_F(Line, ConnectingGivesUp) {
     auto before = std::chrono::steady_clock::now();
     for (int i = 0; i < 20; ++i) {
         waiting.push_back(std::make_unique<ODSocket>());
+        waiting.back()->Create(AF_INET, SOCK_STREAM, 0);
         if (!waiting.back()->Connect("127.0.0.1", server.port, 0.05)) break;
     }
     ASSERT_FALSE(util->conn("127.0.0.1", server.port));

@@ -1,5 +1,7 @@
 #include "core/net/Connection.h"
 
+#include <sys/socket.h>
+
 #include <iterator>
 
 #include "core/GameApi.h"
@@ -26,7 +28,7 @@ void Connection::end() {
 }
 
 bool Connection::open(const std::string& host, int port, double seconds) {
-    if (!socket_.Connect(host, port, seconds)) return false;
+    if (!socket_.Create(AF_INET, SOCK_STREAM, 0) || !socket_.Connect(host, port, seconds)) return false;
     thread_ = std::thread(&Connection::thread_func, this);
     return true;
 }
@@ -80,12 +82,16 @@ bool Connection::AddStream(MessageStream& stream, long received) {
         if (frame.command == CMessageHandler::m_cmdIdHeartBeat) continue;
         LOG_INFO("RECV size2=%ld, %s", received, GameApi::GetServerTime().c_str());
     }
+    AddMsgEvent(std::move(frames), received);
+    return good;
+}
+
+void Connection::AddMsgEvent(std::vector<MSG_DATA> frames, long received) {
     std::unique_lock lock(mutex_);
     // In the background nobody takes anything: then the server has to wait, too.
     taken_.wait(lock, [this] { return over_ || arrivedBytes_ < mostWaiting; });
     arrivedBytes_ += received;
     std::move(frames.begin(), frames.end(), std::back_inserter(arrived_));
-    return good;
 }
 
 void Connection::thread_func() {

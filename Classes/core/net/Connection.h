@@ -34,6 +34,7 @@ class Connection {
     void thread_func();
     // What came in, frame by frame; false when it makes no sense.
     bool AddStream(MessageStream& stream, long received);
+    void AddMsgEvent(std::vector<MSG_DATA> frames, long received);
 
     ODSocket socket_;
     std::thread thread_;

@@ -14,13 +14,16 @@ ODSocket::~ODSocket() {
     if (descriptor_ >= 0) close(descriptor_);
 }
 
+bool ODSocket::Create(int family, int type, int protocol) {
+    descriptor_ = socket(family, type | SOCK_CLOEXEC | SOCK_NONBLOCK, protocol);
+    return descriptor_ >= 0;
+}
+
 bool ODSocket::Connect(const std::string& host, int port, double seconds) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(static_cast<uint16_t>(port));
     if (port <= 0 || port > 65535 || inet_pton(AF_INET, host.c_str(), &address.sin_addr) != 1) return false;
-    descriptor_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    if (descriptor_ < 0) return false;
     if (connect(descriptor_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) {
         if (errno != EINPROGRESS) return false;
         pollfd answer{descriptor_, POLLOUT, 0};

@@ -10,6 +10,7 @@ class ODSocket {
     ODSocket(const ODSocket&) = delete;
     ODSocket& operator=(const ODSocket&) = delete;
 
+    bool Create(int family, int type, int protocol);
     // To a dotted IPv4 address; gives up after `seconds`.
     bool Connect(const std::string& host, int port, double seconds);
     // What the system takes at once, 0 when nothing; -1 when the line is dead.

@@ -5,6 +5,7 @@
 
 #include "core/GamePlayer.h"
 #include "core/text/FieldColors.h"
+#include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/touch/Touch.h"
@@ -93,12 +94,14 @@ void CursorTextField::closeIME() {
 }
 
 void CursorTextField::attached() {
+    LOG_DEBUG("openopenopenopen");
     moveForms(100);
     blink_ = 0;
     startUpdate();
 }
 
 void CursorTextField::detached() {
+    LOG_DEBUG("closeclosecloseclose");
     moveForms(0);
     stopUpdate();
 }

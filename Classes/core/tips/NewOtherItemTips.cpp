@@ -1,5 +1,6 @@
 #include "core/tips/NewOtherItemTips.h"
 
+#include "core/FontStroke.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/ItemRows.h"
@@ -21,4 +22,10 @@ NewOtherItemTips::NewOtherItemTips(const VItemData& item)
         description->setText(item.desc);
     }
     setText("Label_attr", itostr(item.price));
+}
+
+void NewOtherItemTips::Stroke() {
+    for (const char* label : {"Label_JewelName", "Label_desc", "Label_attr"}) {
+        FontStroke::getInstance()->setUILabelStroke(widget(label), 1, {0, 0, 0, 255});
+    }
 }

@@ -10,4 +10,5 @@ class NewOtherItemTips : public TipLayer {
         return engine::make<NewOtherItemTips>(item);
     }
     explicit NewOtherItemTips(const VItemData& item);
+    void Stroke();  // outlines its texts
 };

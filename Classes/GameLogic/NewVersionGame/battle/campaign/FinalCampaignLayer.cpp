@@ -196,6 +196,7 @@ void FinalCampaignLayer::onSwipe(Widget* area, TouchEvent event) {
 void FinalCampaignLayer::CallClose() {
     GameApi::playEffect(Sound::closing);
     FinalCampaignLayerData::getInstance()->returnsToStage = false;  // that battle never came
+    GamePlayer::GetPlayer()->m_iSelectedStageEnergy = 0;
     removeFromParent();
 }
 
