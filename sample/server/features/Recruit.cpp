@@ -59,7 +59,7 @@ Guest drawn(Player& player, bool forGold) {
     const bool first = !(forGold ? state.goldDone : state.coinDone);
     if (first && forGold) return {someGeneral(player, 4, 6, true)};
     if (first) return {maDai, server::tables().GetGenIDConfig(maDai)->data10};
-    if (dice(1, 10) <= (forGold ? 3 : 2)) {
+    if (dice(1, 10) <= (forGold ? 6 : 2)) {
         return {someGeneral(player, forGold ? 4 : 1, forGold ? 9 : 3, false)};
     }
     return {someGeneral(player, forGold ? 5 : 1, forGold ? 11 : 5, false),
