@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
@@ -45,21 +45,16 @@ class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
 
 class AthleticCheckHandler : public HandlerOf<RespCheckAlticBattleMsg> {
     void handle(const RespCheckAlticBattleMsg& reply) override {
-        if (reply.status() == RespCheckAlticBattleMsg::SUCC) return startBattle(reply);
+        if (reply.status() == RespCheckAlticBattleMsg::SUCC) {
+            return startBattle(BATTLE_ARENA, reply.ourgeninfolist(), reply.othergeninfolist(),
+                               reply.ourvgenposlist(), reply.othervgenposlist());
+        }
         constexpr int firstRefusal = 282;
         GameApi::SendError(firstRefusal + reply.status() - RespCheckAlticBattleMsg::FREQUENCE_LIMIT_ERR);
         // The ladder has moved.
         if (reply.status() == RespCheckAlticBattleMsg::RANG_ERR && arena()) {
             GameApi::SendMsg("ReqAthleticEnterMsg");
         }
-    }
-
-    static void startBattle(const RespCheckAlticBattleMsg& reply) {
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_ARENA;
-        battle->setFlightUnit(reply.ourgeninfolist(), reply.othergeninfolist(), reply.ourvgenposlist(),
-                              reply.othervgenposlist());
-        GameApi::ReplaceNewBattleScene(true);
     }
 };
 

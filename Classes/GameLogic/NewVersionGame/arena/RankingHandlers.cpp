@@ -4,7 +4,7 @@
 #include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
 #include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
 
 using namespace engine;
@@ -69,11 +69,8 @@ class ViewGuildChartGuild : public HandlerOf<RespViewGuildChartGuildMsg> {
 class SoloWithPlayerOnChartHandler : public HandlerOf<RespSoloWithPlayerOnChartMsg> {
     void handle(const RespSoloWithPlayerOnChartMsg& reply) override {
         if (isRefused(reply)) return;
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_DUEL;
-        battle->setFlightUnit(reply.ourgeninfolist(), reply.othergeninfolist(), reply.ourvgenposlist(),
-                              reply.othervgenposlist());
-        GameApi::ReplaceNewBattleScene(true);
+        startBattle(BATTLE_DUEL, reply.ourgeninfolist(), reply.othergeninfolist(), reply.ourvgenposlist(),
+                    reply.othervgenposlist());
     }
 };
 

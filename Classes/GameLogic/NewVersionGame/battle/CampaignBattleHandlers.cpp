@@ -20,7 +20,7 @@ class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattl
         if (!reply.has_status()) return;
         switch (reply.status()) {
             case Reply::SUCC:
-                return startBattle(reply);
+                return fight(reply);
             case Reply::CONT_BAATLE_ERROR:
                 return GameApi::SendError(312);
             case Reply::NO_HURDLE_ERROR:
@@ -38,13 +38,10 @@ class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattl
         }
     }
 
-    static void startBattle(const RespFinalCheckHurdleBattleMsg& reply) {
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+    static void fight(const RespFinalCheckHurdleBattleMsg& reply) {
         const bool isVariant = GamePlayer::GetPlayer()->GetRegisterLayer("NewZandorLayer");
-        battle->battleMode = isVariant ? BATTLE_HURDLE_VARIANT : BATTLE_HURDLE;
-        battle->setFlightUnit(reply.geninfolist(), reply.vmonsterlist(), reply.ourvgenposlist(),
-                              reply.monstervgenposlist());
-        GameApi::ReplaceNewBattleScene(false);
+        startBattle(isVariant ? BATTLE_HURDLE_VARIANT : BATTLE_HURDLE, reply.geninfolist(),
+                    reply.vmonsterlist(), reply.ourvgenposlist(), reply.monstervgenposlist());
     }
 };
 

@@ -5,8 +5,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
@@ -52,11 +52,8 @@ class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowe
     void handle(const RespCheckExquisiteTowerBattleMsg& reply) override {
         if (reply.status() != RespCheckExquisiteTowerBattleMsg::SUCC) return refuse(reply.status());
         if (!openFloors()) return;  // nobody waits for the battle any more
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_TOWER;
-        battle->setFlightUnit(reply.mygeninfolist(), reply.defgeninfolist(), reply.mygenposlist(),
-                              reply.defgenposlist());
-        GameApi::ReplaceNewBattleScene(false);
+        startBattle(BATTLE_TOWER, reply.mygeninfolist(), reply.defgeninfolist(), reply.mygenposlist(),
+                    reply.defgenposlist());
     }
 
     static void refuse(RespCheckExquisiteTowerBattleMsg::Status status) {

@@ -3,8 +3,8 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -74,14 +74,10 @@ class KomingBattleCheckHandler : public HandlerOf<RespCheckKomingBattleMsg> {
     void handle(const RespCheckKomingBattleMsg& reply) override {
         using Reply = RespCheckKomingBattleMsg;
         switch (reply.status()) {
-            case Reply::SUCC: {
+            case Reply::SUCC:
                 if (!Town::getInstance()) return;
-                FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-                battle->battleMode = BATTLE_KONGMING;
-                battle->setFlightUnit(reply.geninfolist(), reply.monsterlist(), reply.ourvgenposlist(),
-                                      reply.monsterposlist());
-                return GameApi::ReplaceNewBattleScene(false);
-            }
+                return startBattle(BATTLE_KONGMING, reply.geninfolist(), reply.monsterlist(),
+                                   reply.ourvgenposlist(), reply.monsterposlist());
             case Reply::NO_PIANO_ERR:
             case Reply::OVER_BATTLE_ERR:
             case Reply::LIMIT_TIME_ERR:

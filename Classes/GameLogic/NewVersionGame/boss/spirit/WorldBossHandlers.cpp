@@ -166,11 +166,8 @@ class SoulsBattleCheckHandler : public HandlerOf<RespSoulsBattleCheckMsg> {
         if (reply.status() != RespSoulsBattleCheckMsg::SUCC) return explain(reply.status());
         if (!Town::getInstance()) return;
         killerShows = false;
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_WORLD_BOSS;
-        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.ourgeneralposlist(),
-                              reply.monsterposlist());
-        GameApi::ReplaceNewBattleScene(false);
+        startBattle(BATTLE_WORLD_BOSS, reply.vgeninfolist(), reply.vmonsterlist(), reply.ourgeneralposlist(),
+                    reply.monsterposlist());
     }
 };
 

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/Gains.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
@@ -46,11 +46,8 @@ class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
                         {alreadyWon, earlierFirst, wentWrong, allWon, notTheTime, levelIsLow, 0})) {
             return;
         }
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_GUILD;
-        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.vgenposlist(),
-                              reply.vmonsterposlist());
-        GameApi::ReplaceNewBattleScene(true);
+        startBattle(BATTLE_GUILD, reply.vgeninfolist(), reply.vmonsterlist(), reply.vgenposlist(),
+                    reply.vmonsterposlist());
     }
 };
 

@@ -7,8 +7,8 @@
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
+#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -129,11 +129,8 @@ class BattleFourBeastCheckHandler : public HandlerOf<RespBattleFourBeastCheckMsg
     void handle(const RespBattleFourBeastCheckMsg& reply) override {
         if (reply.status() != RespBattleFourBeastCheckMsg::SUCC) return refuse(reply.status());
         if (!openStages()) return;  // nobody waits for the battle any more
-        FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-        battle->battleMode = BATTLE_FOUR_BEASTS;
-        battle->setFlightUnit(reply.vgeninfolist(), reply.vmonsterlist(), reply.ourvgeneralposlist(),
-                              reply.monsterposlist());
-        GameApi::ReplaceNewBattleScene(false);
+        startBattle(BATTLE_FOUR_BEASTS, reply.vgeninfolist(), reply.vmonsterlist(),
+                    reply.ourvgeneralposlist(), reply.monsterposlist());
     }
 
     static void refuse(RespBattleFourBeastCheckMsg::Status status) {

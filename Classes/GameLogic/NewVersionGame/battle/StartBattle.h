@@ -1,0 +1,15 @@
+#pragma once
+#include "core/GameApi.h"
+#include "FlightMSG.h"
+
+// Leads both armies to the battlefield, once the server has agreed. Enemy is VMonster, or VGenInfo for those of
+// another player.
+template <class Enemy>
+void startBattle(BattleMode mode, const FlightMSG::List<VGenInfo>& own, const FlightMSG::List<Enemy>& enemy,
+                 const FlightMSG::List<VGeneralPos>& ownPlaces,
+                 const FlightMSG::List<VGeneralPos>& enemyPlaces) {
+    FlightMSG* battle = FlightMSG::getFlightMSGIndance();
+    battle->battleMode = mode;
+    battle->setFlightUnit(own, enemy, ownPlaces, enemyPlaces);
+    GameApi::ReplaceNewBattleScene(mode == BATTLE_ARENA || mode == BATTLE_DUEL || mode == BATTLE_GUILD);
+}
