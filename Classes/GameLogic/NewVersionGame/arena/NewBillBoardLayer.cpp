@@ -8,7 +8,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -158,8 +158,7 @@ void NewBillBoardLayer::fill(Widget* row, const VChartEntity& entry) {
     engine::setVisible(row, "ImageView_HeroBg", person);
     engine::setVisible(row, "ImageView_VIP", person && entry.viplevel() > 0);
     engine::setText(row, "LabelAtlas_42", itostr(entry.viplevel()));
-    engine::setPicture(row, "ImageView_Hero",
-                       "ui/NewVersionUI/general/icon/head" + itostr(entry.iconid()) + ".png");
+    engine::setPicture(row, "ImageView_Hero", numberedHead(entry.iconid()));
 }
 
 void NewBillBoardLayer::onRow(int id) {

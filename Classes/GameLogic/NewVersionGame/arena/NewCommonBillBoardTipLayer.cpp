@@ -34,8 +34,6 @@ std::string layoutOf(NewCommonBillBoardTipLayer::Kind kind) {
     }
 }
 
-std::string headOf(int iconId) { return "ui/NewVersionUI/general/icon/head" + itostr(iconId) + ".png"; }
-
 }  // namespace
 
 NewCommonBillBoardTipLayer::NewCommonBillBoardTipLayer(Kind kind)
@@ -60,7 +58,7 @@ NewCommonBillBoardTipLayer::NewCommonBillBoardTipLayer(Kind kind)
 void NewCommonBillBoardTipLayer::showPlayer(const ChartPlayer& player, bool isFriend) {
     constexpr int noGuild = 830;
     id_ = player.roleid();
-    setPicture("ImageView_55", headOf(player.iconid()));
+    setPicture("ImageView_55", numberedHead(player.iconid()));
     setLine(root(), "Label_PlayerName", player.name());
     setText("LabelAtlas_LvNum", itostr(player.level()));
     setText("Label_TotalBattle", itostr(player.combatpowertotal()));
@@ -82,12 +80,7 @@ void NewCommonBillBoardTipLayer::showGeneral(size_t place, const VSimpleGen* gen
     }
     engine::setText(cell, "LabelAtlas_Level", itostr(general->level()));
     engine::setPicture(cell, "ImageView_55", smallPicture(general->genid()));
-    engine::setVisible(cell, "ImageView_Star", general->generaladvance() > 0);
-    if (general->generaladvance() > 0) {
-        engine::setPicture(
-            cell, "ImageView_Star",
-            "ui/NewVersionUI/Common/new_wujiang_xing_icon" + itostr(general->generaladvance()) + ".png");
-    }
+    showStars(cell, "ImageView_Star", general->generaladvance());
 }
 
 void NewCommonBillBoardTipLayer::offerFriendship(const std::string& name, bool isFriend) {
@@ -115,7 +108,7 @@ void NewCommonBillBoardTipLayer::changeAtheticOnly(const RespViewChartPlayerMsg&
 
 void NewCommonBillBoardTipLayer::changeCollectGeneral(const RespViewCollectGeneralPlayerMsg& reply) {
     const CollectGeneralPlayer& player = reply.player();
-    setPicture("ImageView_Hero", headOf(player.iconid()));
+    setPicture("ImageView_Hero", numberedHead(player.iconid()));
     setLine(root(), "Label_82", player.name());
     setText("LabelAtlas_Level", itostr(player.level()));
     setText("Label_Total", itostr(player.generalamount()));

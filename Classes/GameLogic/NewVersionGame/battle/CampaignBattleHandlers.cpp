@@ -4,11 +4,11 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "FlightMSG.h"
 #include "GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "ShowResult.h"
+#include "StartBattle.h"
 #include "vo/KqVOpen.pb.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;

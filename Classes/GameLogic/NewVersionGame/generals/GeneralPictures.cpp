@@ -1,12 +1,24 @@
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 
+#include <algorithm>
+
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 
 namespace {
 const std::string pictureFolder = "ui/NewVersionUI/";
+}
+
+std::string headPicture(int generalId) {
+    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
+    return pictureFolder + "general/icon/head" + (general ? general->data5 : "0") + ".png";
+}
+
+std::string numberedHead(int number) {
+    return pictureFolder + "general/icon/head" + std::to_string(number) + ".png";
 }
 
 std::string namePicture(int generalId) {
@@ -28,6 +40,14 @@ std::string smallPicture(int generalId) {
 std::string soldierPicture(int generalId) {
     const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     return pictureFolder + "Common/job_" + std::to_string(general ? general->data4 : 1) + ".png";
+}
+
+void showStars(engine::Node* root, std::string_view image, int advance) {
+    engine::setVisible(root, image, advance > 0);
+    if (advance <= 0) return;
+    engine::setPicture(
+        root, image,
+        pictureFolder + "Common/new_wujiang_xing_icon" + std::to_string(std::min(advance, topRank)) + ".png");
 }
 
 void showGrade(engine::Node* root, int generalId, int grade) {

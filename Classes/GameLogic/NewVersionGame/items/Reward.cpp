@@ -8,6 +8,7 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/GameTipsManager.h"
@@ -15,11 +16,6 @@
 #include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
 
 using namespace engine;
-
-std::string headPicture(int generalId) {
-    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(generalId);
-    return "ui/NewVersionUI/general/icon/head" + (general ? general->data5 : "0") + ".png";
-}
 
 void fitIcon(Widget* icon, const Widget* room) {
     if (!room || !icon || icon->size().width <= 0 || icon->size().height <= 0) return;

@@ -5,8 +5,6 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Widget.h"
 
-// The head on a general's piece; the one that stands for nobody when there is no such general.
-std::string headPicture(int generalId);
 // As large as the room allows.
 void fitIcon(engine::Widget* icon, const engine::Widget* room);
 

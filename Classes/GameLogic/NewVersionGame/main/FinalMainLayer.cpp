@@ -8,10 +8,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
-#include "data/CLoadXml.h"
-#include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "GameLogic/NewVersionGame/main/NewTownLayer.h"
@@ -238,9 +237,7 @@ void FinalMainLayer::RefreshFriendApplyFocus() {
 
 void FinalMainLayer::UpdateHeadAndName() {
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
-    const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(role.roleiconid());
-    const std::string picture =
-        GameApi::GetString("ui/NewVersionUI/general/icon/head%s.png", general ? general->data5 : "0");
+    const std::string picture = headPicture(role.roleiconid());
     setPicture("ImageView_Head", picture);
     if (Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewRoleLayer")) {
         engine::setPicture(screen, "ImageView_Head", picture);

@@ -11,7 +11,6 @@
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerBoxAward.h"
 #include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
 #include "GameLogic/NewVersionGame/tower/TowerBoard.h"
@@ -213,12 +212,7 @@ bool NewTowerLayer::InitGarrison(const TowerFloor& floor) {
         engine::setPicture(slot, "ImageView_general", headPicture(general.genid()));
         engine::setPicture(slot, "ImageView_color", QualityFrameImage(std::max(general.quality(), 1)));
         engine::setText(slot, "LabelAtlas_generallv", itostr(general.level()));
-        engine::setVisible(slot, "ImageView_star", general.generaladvance() > 0);
-        if (general.generaladvance() > 0) {
-            engine::setPicture(
-                slot, "ImageView_star",
-                pictures + "Common/new_wujiang_xing_icon" + itostr(general.generaladvance()) + ".png");
-        }
+        showStars(slot, "ImageView_star", general.generaladvance());
         engine::setPicture(slot, "ImageView_Job", soldierPicture(general.genid()));
         const float all = static_cast<float>(std::max(general.totalsoldiernum(), 1));
         engine::setPercent(slot, "LoadingBar_Hp", 100 * static_cast<float>(general.cursoldiernum()) / all);

@@ -7,6 +7,7 @@
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 
 using namespace engine;

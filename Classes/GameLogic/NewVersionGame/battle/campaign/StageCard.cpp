@@ -10,6 +10,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 
 using namespace engine;
 
@@ -97,8 +98,7 @@ void StageCard::showEnemies(const FLIGHTLEVEL_CONF& stage) {
         if (!monster) continue;
         ++count;
         const bool isGeneral = monster->data5 <= lastNamedGeneral;
-        setPicture(root_, numbered("ImageView_Gen", count),
-                   "ui/NewVersionUI/general/icon/head" + itostr(monster->data5) + ".png");
+        setPicture(root_, numbered("ImageView_Gen", count), numberedHead(monster->data5));
         setPicture(root_, numbered("ImageView_Q", count), QualityFrameImage(monster->data3));
         setVisible(root_, numbered("ImageView_Boss", count), isGeneral);
         if (Widget* frame = widget(root_, numbered("ImageView_Q", count))) frame->setTag(id);

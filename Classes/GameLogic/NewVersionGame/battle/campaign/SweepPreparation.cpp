@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
 #include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "msg/KqMHurdle.pb.h"
 
 using namespace engine;
@@ -24,8 +25,7 @@ SweepPreparation::SweepPreparation() : Screen("NewGameSweep", {.mainStaysTouchab
         const std::string number = itostr(static_cast<int>(i) + 1);
         setVisible("ImageView_Kuang" + number, data.heads[i] != 0);
         if (data.heads[i] == 0) continue;
-        setPicture("ImageView_General" + number,
-                   "ui/NewVersionUI/general/icon/head" + itostr(data.heads[i]) + ".png");
+        setPicture("ImageView_General" + number, numberedHead(data.heads[i]));
     }
 
     onClick("Button_Close", &SweepPreparation::close);

@@ -12,17 +12,13 @@
 using namespace engine;
 
 void showGeneral(Widget* cell, const VSimpleGen& general, const std::string& number) {
-    const int id = general.genid(), stars = general.generaladvance();
+    const int id = general.genid();
     setPicture(cell, "ImageView_color" + number, QualityFrameImage(general.quality()));
     setText(cell, "LabelAtlas_generallv" + number, itostr(general.level()));
     // The panel of a place has the same name as the head in it.
     const std::string head = "ImageView_general" + number;
     if (Node* picture = cell->child(head)) setPicture(picture, head, smallPicture(id));
-    setVisible(cell, "ImageView_star" + number, stars > 0);
-    if (stars > 0) {
-        setPicture(cell, "ImageView_star" + number,
-                   "ui/NewVersionUI/Common/new_wujiang_xing_icon" + itostr(stars) + ".png");
-    }
+    showStars(cell, "ImageView_star" + number, general.generaladvance());
     setPicture(cell, "ImageView_Job" + number, soldierPicture(id));
 }
 

@@ -12,7 +12,7 @@
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -60,7 +60,7 @@ NewChallengeFieldLayer::NewChallengeFieldLayer(const SpiritData& data)
 void NewChallengeFieldLayer::showBoss(const SpiritData& data, const Monster& boss) {
     const std::string pictures = "ui/NewVersionUI/";
     setPicture("ImageView_Job", pictures + "Common/job_" + itostr(boss.data4) + ".png");
-    setPicture("ImageView_GenPic6", pictures + "general/icon/head" + itostr(boss.data5) + ".png");
+    setPicture("ImageView_GenPic6", numberedHead(boss.data5));
     setText("Label_SpiritInfo", boss.data2 + "  LV" + itostr(boss.data9));
     setText("Label_Soldier", itostr(data.soulCurSoldier) + "/" + itostr(boss.data12));
     const double share = boss.data12 > 0 ? 100. * data.soulCurSoldier / boss.data12 : 0;

@@ -9,7 +9,6 @@
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
 #include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;

@@ -13,7 +13,6 @@
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenSoul.pb.h"
 

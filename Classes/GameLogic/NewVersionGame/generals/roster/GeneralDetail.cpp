@@ -23,7 +23,6 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "vo/KqVItem.pb.h"

@@ -17,7 +17,6 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -30,11 +29,7 @@ constexpr float dividerHeight = 45;
 
 void initGetGenData(Widget* cell, const GEN_ID_CONFIG& config, const VSimpleGen& general) {
     showName(cell, config, general.quality());
-    setVisible(cell, "ImageView_star", general.generaladvance() > 0);
-    if (general.generaladvance() > 0) {
-        const std::string stars = itostr(std::min(general.generaladvance(), topRank));
-        setPicture(cell, "ImageView_star", "ui/NewVersionUI/Common/new_wujiang_xing_icon" + stars + ".png");
-    }
+    showStars(cell, "ImageView_star", general.generaladvance());
     setText(cell, "Label_Quality", itostr(general.quality()));
     setText(cell, "LabelAtlas_GenLv", itostr(general.level()));
     const int experience = experiencePercent(general);

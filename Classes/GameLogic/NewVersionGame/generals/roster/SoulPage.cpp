@@ -7,7 +7,6 @@
 #include "GameLogic/NewVersionGame/generals/DropSources.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;

@@ -14,7 +14,6 @@
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
 #include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/KqMRoleSkill.pb.h"
 #include "vo/KqVRoleSkill.pb.h"
 

@@ -10,6 +10,7 @@
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
@@ -26,7 +27,7 @@ void fillEnemy(Widget* row, const VArmy& army) {
     const Monster* monster = FlightManager::getFlightManagerIndance()->getOneBossData(army.monsterid());
     if (!monster) return;
     setText(row, "Label_EnemyName", monster->data2);
-    setPicture(row, "ImageView_Enemy", "ui/NewVersionUI/general/icon/head" + itostr(monster->data6) + ".png");
+    setPicture(row, "ImageView_Enemy", numberedHead(monster->data6));
     setPicture(row, "ImageView_Quality", QualityFrameImage(monster->data3));
     fitIcon(widget(row, "ImageView_Enemy"), widget(row, "ImageView_EnemyBg"));
 }

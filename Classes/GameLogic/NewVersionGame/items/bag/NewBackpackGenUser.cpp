@@ -11,7 +11,6 @@
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -62,12 +61,7 @@ void NewBackpackGenUser::addGeneral(const VSimpleGen& general) {
     engine::setPicture(cell, "ImageView_HeadPickuang", QualityFrameImage(general.quality()));
     engine::setPicture(cell, "ImageView_GenName", namePicture(generalId));
     engine::setPicture(cell, "ImageView_Job", soldierPicture(generalId));
-    const int advance = general.generaladvance();
-    engine::setVisible(cell, "ImageView_Stars", advance > 0);
-    if (advance > 0) {
-        engine::setPicture(cell, "ImageView_Stars",
-                           "ui/NewVersionUI/Common/new_wujiang_xing_icon" + itostr(advance) + ".png");
-    }
+    showStars(cell, "ImageView_Stars", general.generaladvance());
     showGrowth(cell, general);
 
     constexpr float untilRepeated = 0.5f, pause = 0.25f;

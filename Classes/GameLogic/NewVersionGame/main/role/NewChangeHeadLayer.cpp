@@ -4,7 +4,7 @@
 #include "core/GamePlayer.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "msg/KqMModify.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"

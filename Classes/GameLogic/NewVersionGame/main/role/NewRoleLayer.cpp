@@ -3,7 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/ImageView.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
