@@ -8,6 +8,7 @@
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -32,6 +33,7 @@ class KomingPianoHandler : public HandlerOf<RespKomingPianoMsg> {
 class KomingRewardHandler : public HandlerOf<RespKomingRewardMsg> {
     void handle(const RespKomingRewardMsg& reply) override {
         if (reply.status() == RespKomingRewardMsg::SUCC && reply.has_rolegold()) {
+            RewardArrival::show({Reward::gold, 0, reply.rolegold() - role()->gold()});
             role()->set_gold(reply.rolegold());
         }
         if (auto cottage = KongMingHelp::open()) cottage->RespKomingRewardMsgCall(reply);
@@ -41,6 +43,7 @@ class KomingRewardHandler : public HandlerOf<RespKomingRewardMsg> {
 class KomingBattleRewardHandler : public HandlerOf<RespKomingBattleRewardMsg> {
     void handle(const RespKomingBattleRewardMsg& reply) override {
         if (reply.status() == RespKomingBattleRewardMsg::SUCC && reply.has_curcoin()) {
+            RewardArrival::show({Reward::coin, 0, reply.curcoin() - role()->coin()});
             role()->set_coin(reply.curcoin());
         }
         if (auto cottage = KongMingHelp::open()) cottage->RespKomingBattleRewardMsgCall(reply);
