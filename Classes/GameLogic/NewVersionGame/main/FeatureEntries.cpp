@@ -54,7 +54,6 @@ struct Way {
     bool endsGuideStep = false;
     bool asksOnce = false;  // the request belongs to a screen that has just opened
     bool refusesSilently = false;
-    int z = FinalMainLayer::featureZ;
 };
 
 template <class T>
@@ -82,7 +81,7 @@ void enter(FinalMainLayer* hub, const Way& way) {
     }
     const bool opens = way.screen && !isOpen(way.screen);
     if (way.request && (opens || !way.asksOnce)) GameApi::SendMsg(way.request);
-    if (opens) hub->addChild(way.create(), way.z);
+    if (opens) hub->addChild(way.create(), FinalMainLayer::featureZ);
 }
 
 }  // namespace
@@ -166,7 +165,7 @@ void FinalMainLayer::OnFriend() {
 // ---- The town
 
 void FinalMainLayer::OnBillBoard() {
-    enter(this, {.screen = "NewBillBoardLayer", .create = make<NewBillBoardLayer>, .z = 1});
+    enter(this, {.screen = "NewBillBoardLayer", .create = make<NewBillBoardLayer>});
 }
 void FinalMainLayer::OnRecruit() { enter(this, {.request = "ReqRecruitShowMsg", .silent = true}); }
 void FinalMainLayer::OnGuild() {
