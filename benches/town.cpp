@@ -1,4 +1,5 @@
 // The town: what a still frame costs, and how long a player waits for it after the login.
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <thread>
@@ -100,7 +101,8 @@ void benchBag() {
 // What a frame costs while the list of mails is dragged.
 double dragMails(int count) {
     auto mails = GameEmailManager::getInstance();
-    for (int id = static_cast<int>(mails->getEmailTitleList().size()) + 1; id <= count; ++id) {
+    mails->clearAllData();
+    for (int id = 1; id <= count; ++id) {
         VEmailTitleData title;
         title.id = id;
         title.title = "城中來信";
@@ -131,7 +133,11 @@ double dragMails(int count) {
 }
 
 void benchMail() {
-    const double few = dragMails(10), many = dragMails(1000);
+    double few = 1e9, many = 1e9;
+    for (int round = 0; round < 5; ++round) {  // a busy machine disturbs some
+        few = std::min(few, dragMails(10));
+        many = std::min(many, dragMails(1000));
+    }
     std::printf("mail.ratio %.2f\n", many / few);
 }
 
