@@ -101,8 +101,9 @@ void benchBag() {
 // What a frame costs while the list of mails is dragged.
 double dragMails(int count) {
     auto mails = GameEmailManager::getInstance();
-    mails->clearAllData();
-    for (int id = 1; id <= count; ++id) {
+    while (mails->getEmailTitleList().size() > static_cast<size_t>(count))
+        mails->deleteOneFromTitleList(mails->getEmailTitleList().rbegin()->first);
+    for (int id = static_cast<int>(mails->getEmailTitleList().size()) + 1; id <= count; ++id) {
         VEmailTitleData title;
         title.id = id;
         title.title = "城中來信";
