@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr int pillOfExperience = 30001;
 constexpr int challengesADay = 5, challengesPrice = 50, restSeconds = 300, secondsAGold = 60;
 constexpr int pointsForVictory = 20, redrawPrice = 50;
 
@@ -128,6 +129,9 @@ void finish(Player& player, const ReqAthleticBattleNewMsg& request, RespAthletic
         if (rival < own) std::iter_swap(own, rival);
         player.arenaPoints += pointsForVictory;
         reply.mutable_reward()->set_goldreward(2);
+        VItem* prize = reply.mutable_reward()->add_itemlist();
+        prize->set_itemid(pillOfExperience);
+        prize->set_num(1);
         player.take(*reply.mutable_reward());
     }
     for (const VGeneralPos& place : player.formation(ShowGenPosType_Arena)) {
