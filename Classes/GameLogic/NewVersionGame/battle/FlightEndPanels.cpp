@@ -208,6 +208,7 @@ std::vector<Reward> FlightEnd::rewards() const {
 // In one row, however many there are.
 void FlightEnd::showRewards(bool withTips) {
     const std::vector<Reward> all = rewards();
+    if (Node* none = root()->find("Label_NoPrize")) none->setVisible(all.empty());
     const auto count = static_cast<float>(std::min<size_t>(panels, all.size()));
     for (size_t i = 0; i < panels; ++i) {
         Widget* panel = widget(rewardPanel(i));
