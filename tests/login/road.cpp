@@ -95,6 +95,7 @@ INSTANTIATE_TEST_SUITE_P(Web, Road,
                                          Trouble{"auth.php", "code 0"}, Trouble{"auth.php", "silence"},
                                          Trouble{"check", "code 0", Trouble::withChannel},
                                          Trouble{"check", "rubbish", Trouble::withChannel},
+                                         Trouble{"check", "code 805", Trouble::withChannel},
                                          Trouble{"auth.php", "cut", Trouble::withChannel}));
 INSTANTIATE_TEST_SUITE_P(Game, Road,
                          testing::Values(Trouble{"ReqEnterGameMsg", "status 2"},

@@ -95,7 +95,10 @@ void FinalLoginEnterLayer::OnEnterGameUrlCallback(const WebReply& reply) {
     // Without a server the platform has refused, and says why.
     if (host.empty() && !reply.msg().empty()) {
         GameApi::SendError(reply.msg());
-        return wait(false);
+        wait(false);
+        // What a channel's login gave may have expired: only another one leads on.
+        if (!FianalLoginScene::hasOwnAccounts()) goOn(&FianalLoginScene::AddClickLayer);
+        return;
     }
     if (!MessageUtil::getInstance()->conn(host, port)) return wait(false);
     LOG_INFO("conn ip:%s, port:%d", host.c_str(), port);
