@@ -66,7 +66,12 @@ bool TableLoader::readIndex() {
 
 std::optional<std::string> TableLoader::readFile(int table) {
     auto path = paths_.find(table);
-    auto content = path == paths_.end() ? std::nullopt : engine::files::readFile(path->second);
+    std::optional<std::string> content;
+    if (path != paths_.end()) {
+        content = engine::files::readFile(path->second);
+        // An update may bring the index with the new tables only.
+        if (!content) content = engine::files::read(tableFolder + fileName(table));
+    }
     if (!content) LOG_WARNING("%s is missing", fileName(table).c_str());
     return content;
 }

@@ -111,6 +111,21 @@ TEST(Loading, ADamagedUpdateFallsBackToTheNextFolder) {
     EXPECT_TRUE(xml.GetGenExp(1));
 }
 
+TEST(Loading, AnUpdateMayBringSomeTablesOnly) {
+    TableFolder folder;
+    folder.write(7, row({"1", "10"}));
+    folder.write(44, row({"1", "0", "old"}));
+    const std::string update = folder.folder.path + "update/xmls/tables/";
+    engine::files::writeFile(update + "tables_path.xml",
+                             "<r><data><table7/></data><data><table44/></data></r>");
+    engine::files::writeFile(update + "table44.xml", "<r>" + row({"1", "0", "new"}) + "</r>");
+    engine::files::addSearchPath(folder.folder.path + "update", true);
+    CLoadXml xml;
+    xml.LoadTablesXml();
+    ASSERT_TRUE(xml.GetGenExp(1));
+    EXPECT_EQ(xml.GetTextData(1)->data3, "new");
+}
+
 TEST(Loading, WithoutAnIndexTheProcessEnds) {
     TestFolder empty;
     EXPECT_EXIT(CLoadXml().LoadTablesXml(), testing::ExitedWithCode(255), "--Load Xml Failed!");
