@@ -87,10 +87,10 @@ TEST_F(TableWriter, WorksOutFormulasRangesAndReferences) {
 }
 
 TEST_F(TableWriter, FollowsReferences) {
-    ASSERT_EQ(write(world + army + "1101 | First | 102 103\n"), "");
+    ASSERT_EQ(write(world + army + "1100 | First | 102 103\n"), "");
     CLoadXml xml;
     xml.LoadTablesXml();
-    EXPECT_EQ(xml.GetFlightLevelData(1101)->data27, 20 + 30 + 2 * (5 + 10)) << "the sum over all monsters";
+    EXPECT_EQ(xml.GetFlightLevelData(1100)->data27, 20 + 30 + 2 * (5 + 10)) << "the sum over all monsters";
     xml.sendRowsTo<Monster>([](const Monster& monster) {
         EXPECT_EQ(monster.data2, "Liu");
         EXPECT_EQ(monster.data4, 2);
