@@ -2,6 +2,7 @@
 
 #include "core/CommonAction.h"
 #include "core/CommonTipLayer.h"
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
@@ -80,6 +81,11 @@ void Screen::showAgain(const std::string& screen) {
 }
 
 bool Screen::standsInRunningScene() const { return parent() && parent() == director::runningScene(); }
+
+void Screen::dismiss() {
+    GameApi::playEffect(Sound::closing);
+    close();
+}
 
 void Screen::close() {
     if (closing_) return;

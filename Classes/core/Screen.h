@@ -12,7 +12,7 @@
 //
 //     NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer", {.mainStaysTouchable = false}) {
 //         load("ui/NewVersionUI/NewRoleLayer.json");
-//         onClick("Button_Close", &NewRoleLayer::close);
+//         onClick("Button_Close", &NewRoleLayer::dismiss);
 //         popUp();
 //     }
 //
@@ -26,6 +26,7 @@ class Screen : public engine::Node {
 
     // Shrinks away in 0.2 s and is removed; a second call does nothing. For onClick as it stands.
     void close();
+    void dismiss();  // the same with a sound, as close buttons do
     bool isClosing() const { return closing_; }
     // False for what a scene that is fading out takes along.
     bool standsInRunningScene() const;

@@ -25,7 +25,7 @@ class EnergyGiftLayer : public Screen {
     EnergyGiftLayer() : Screen("EnergyGiftLayer", {.mainStaysTouchable = false}) {
         load("ui/EnergyGiftLayer.json");
         onClick("Button_Get", &EnergyGiftLayer::OnGet);
-        onClick("Button_Close", &EnergyGiftLayer::close);
+        onClick("Button_Close", &EnergyGiftLayer::dismiss);
         popUp();
     }
     void OnGet() { GameApi::SendMsg("ReqGetEnergyMsg"); }

@@ -1,6 +1,5 @@
 #include "GameLogic/NewVersionGame/activity/NewActiveLayer.h"
 
-#include "core/GameApi.h"
 #include "core/TownMarks.h"
 
 using namespace engine;
@@ -18,7 +17,6 @@ Ref<NewActiveLayer> NewActiveLayer::creatKM() {
 }
 
 void NewActiveLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
-    close();
+    dismiss();
 }

@@ -48,14 +48,11 @@ void NewArenaShopLayer::showPoints(int points) {
 }
 
 void NewArenaShopLayer::changeJiFenLabelColor() {
-    if (auto points = widget<Label>("Label_MyJi")) points->setColor(shortColor);
+    if (auto points = widget<engine::Label>("Label_MyJi")) points->setColor(shortColor);
 }
 
 int NewArenaShopLayer::balance(int money) const {
     return money == CONSUME_ARENA_POINTS ? points_ : RefreshableShop::balance(money);
 }
 
-void NewArenaShopLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewArenaShopLayer::onBtnClose() { dismiss(); }

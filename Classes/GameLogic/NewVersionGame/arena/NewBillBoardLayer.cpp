@@ -72,8 +72,7 @@ NewBillBoardLayer::NewBillBoardLayer()
 
 void NewBillBoardLayer::OnClose() {
     SpiritManager::getSpiritManager()->m_iBillboardTabMark = SpiritManager::BILLBOARD_CLOSED;
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 // ---- Charts

@@ -9,10 +9,7 @@
 // A popup of the guild. While it is open, the screen that led to it is hidden.
 class GuildPopup : public Screen {
   public:
-    void onBtnClose() {
-        GameApi::playEffect(Sound::closing);
-        close();
-    }
+    void onBtnClose() { dismiss(); }
 
   protected:
     explicit GuildPopup(std::string registeredName, const char* hides = nullptr)

@@ -32,10 +32,7 @@ void FinalLoginDeleteAccountLayer::OnOk() {
     close();
 }
 
-void FinalLoginDeleteAccountLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void FinalLoginDeleteAccountLayer::OnClose() { dismiss(); }
 
 void FinalLoginDeleteAccountLayer::closed() {
     if (auto screen = accountScreen()) screen->ui()->setTouchOn(true);

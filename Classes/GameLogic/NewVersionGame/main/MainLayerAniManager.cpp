@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 
 #include "core/GamePlayer.h"
+#include "data/Cells.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"

@@ -41,10 +41,7 @@ void NewTowerBoxAward::InitData(const RespOpenExquisiteTowerBoxMsg& reply) {
     list->scrollToTop();
 }
 
-void NewTowerBoxAward::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTowerBoxAward::OnClose() { dismiss(); }
 
 void NewTowerBoxAward::closed() {
     // None when the whole tower closes.

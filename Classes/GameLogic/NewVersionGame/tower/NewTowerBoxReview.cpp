@@ -44,7 +44,4 @@ void NewTowerBoxReview::fill(Widget* entry, int box) {
     }
 }
 
-void NewTowerBoxReview::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTowerBoxReview::OnClose() { dismiss(); }

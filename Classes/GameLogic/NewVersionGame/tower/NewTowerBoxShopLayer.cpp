@@ -41,7 +41,4 @@ int NewTowerBoxShopLayer::balance(int money) const {
     return money == CONSUME_TOWER_COINS ? coins_ : RefreshableShop::balance(money);
 }
 
-void NewTowerBoxShopLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTowerBoxShopLayer::onBtnClose() { dismiss(); }

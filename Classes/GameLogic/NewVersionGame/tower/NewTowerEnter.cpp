@@ -48,7 +48,4 @@ void NewTowerEnter::OnEnter() {
     removeFromParent();
 }
 
-void NewTowerEnter::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTowerEnter::OnClose() { dismiss(); }

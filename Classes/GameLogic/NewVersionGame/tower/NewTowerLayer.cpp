@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
+#include "data/Cells.h"
 #include "data/CLoadXml.h"
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
@@ -35,10 +36,7 @@ class NewTowerResetAskLayer : public Screen {
         });
         popUp();
     }
-    void OnClose() {
-        GameApi::playEffect(Sound::closing);
-        close();
-    }
+    void OnClose() { dismiss(); }
 };
 
 }  // namespace
@@ -105,10 +103,7 @@ void NewTowerLayer::OnShop() {
     GameApi::SendMsg("ReqOpenExquisteTowerShopMsg");
 }
 
-void NewTowerLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTowerLayer::OnClose() { dismiss(); }
 
 // ---- Replies
 

@@ -176,9 +176,8 @@ void NewVersionAchieveMentLayer::reconnected() { GameApi::SendMsg("ReqShowAchiev
 
 void NewVersionAchieveMentLayer::OnClose() {
     LOG_DEBUG("NewVersionAchieveMentLayer::onClose");
-    GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
-    close();
+    dismiss();
 }
 
 // ---- What a frame does

@@ -8,6 +8,7 @@
 #include "core/NewDateAndTimeUtil.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
+#include "data/Cells.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
@@ -308,10 +309,7 @@ void NewGameActivity::onIvHero() {
     removeFromParent();
 }
 
-void NewGameActivity::onClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGameActivity::onClose() { dismiss(); }
 
 void NewGameActivity::closed() {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, true);

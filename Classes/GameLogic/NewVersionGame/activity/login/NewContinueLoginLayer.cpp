@@ -101,6 +101,5 @@ void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool s
 
 void NewContinueLoginLayer::onClose() {
     LOG_DEBUG("NewContinueLoginLayer::onClose");
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }

@@ -120,10 +120,7 @@ void NewContinuousLoginLayer::OnDetail() {
 
 void NewContinuousLoginLayer::reconnected() { GameApi::SendMsg("ReqOpenContinueLoginUIMsg"); }
 
-void NewContinuousLoginLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewContinuousLoginLayer::OnClose() { dismiss(); }
 
 // ---- Reply
 

@@ -214,7 +214,6 @@ bool NewRoutines::isCovered() const {
 }
 
 void NewRoutines::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVE, true);
-    close();
+    dismiss();
 }

@@ -118,7 +118,6 @@ void NewGameSingIn::onShowView(Widget* cell) {
 void NewGameSingIn::reconnected() { GameApi::SendMsg("ReqAttendenceInfoMsg"); }
 
 void NewGameSingIn::onClose() {
-    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);
-    close();
+    dismiss();
 }

@@ -239,7 +239,4 @@ void NewMission::onSpeedUp() { send("ReqShrinkRefreshTimeMsg"); }
 
 void NewMission::reconnected() { GameApi::SendMsg("ReqShowTaskMsg"); }
 
-void NewMission::onClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewMission::onClose() { dismiss(); }

@@ -1,6 +1,5 @@
 #include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
 
-#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 
 using namespace engine;
@@ -37,7 +36,4 @@ CampaignTip::CampaignTip(const char* layout, std::string_view text, Handler<> co
     popUp();
 }
 
-void CampaignTip::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void CampaignTip::OnClose() { dismiss(); }

@@ -173,10 +173,7 @@ void NewGameSweep::finish() {
     }
 }
 
-void NewGameSweep::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGameSweep::OnClose() { dismiss(); }
 
 void NewGameSweep::closed() {
     NewGameSweepData::deleteSelf();

@@ -6,6 +6,7 @@
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
+#include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"

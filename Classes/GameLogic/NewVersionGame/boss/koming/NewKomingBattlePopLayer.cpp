@@ -130,7 +130,4 @@ void NewKomingBattlePopLayer::onGenArrayCalledBack() {
     GameApi::SendMsg("ReqCheckKomingBattleMsg", &request);
 }
 
-void NewKomingBattlePopLayer::onClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewKomingBattlePopLayer::onClose() { dismiss(); }

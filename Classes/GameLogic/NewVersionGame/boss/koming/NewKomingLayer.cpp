@@ -24,7 +24,6 @@ Ref<NewKomingLayer> NewKomingLayer::creatKM() {
 void NewKomingLayer::reconnected() { GameApi::SendMsg("ReqKomingEnterMsg"); }
 
 void NewKomingLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_KOMING, true);
-    close();
+    dismiss();
 }

@@ -17,6 +17,5 @@ void NewKongMingHelpLayer::reconnected() { GameApi::SendMsg("ReqKomingEnterMsg")
 
 void NewKongMingHelpLayer::OnClose() {
     help_->stopUpdate();
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }

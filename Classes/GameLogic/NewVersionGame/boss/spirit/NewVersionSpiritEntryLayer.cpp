@@ -52,10 +52,7 @@ class SoulRanking : public Screen {
     explicit SoulRanking(const RespSoulsRankMsg& reply)
         : Screen("SoulRanking", {.mainStaysTouchable = false}), total_(reply.soultotalsoldier()) {
         load("ui/NewVersionUI/NewWorldBossBattleLayer_2.json");
-        onClick("Button_Sure", [this](Widget*) {
-            GameApi::playEffect(Sound::closing);
-            close();
-        });
+        onClick("Button_Sure", [this](Widget*) { dismiss(); });
         setText("LabelAtlas_MyRank", itostr(reply.myrank()));
         setText("Label_89", itostr(reply.mykillsoldiernum()));
         setText("Label_Number", share(reply.mykillsoldiernum(), total_));
@@ -143,10 +140,7 @@ void NewVersionSpiritEntryLayer::onTouchHarmRank() {
     GameApi::SendMsg("ReqSoulsRankMsg");
 }
 
-void NewVersionSpiritEntryLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewVersionSpiritEntryLayer::onBtnClose() { dismiss(); }
 
 // ---- Replies
 

@@ -38,8 +38,7 @@ NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general)
 
 void NewGeneralInfoLayer::OnClose() {
     LOG_DEBUG("NewGeneralInfoLayer::OnClose");
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 // ---- The general

@@ -78,10 +78,9 @@ void NewVersionRecruitLayer::setRecruitTouchable(bool touchable) {
 }
 
 void NewVersionRecruitLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
     markers().setMainTipAniPlay(MAIN_UI_RECRUIT, true);
     GameApi::removeGuide();
-    close();
+    dismiss();
 }
 
 void NewVersionRecruitLayer::reconnected() { GameApi::SendMsg("ReqRecruitShowMsg"); }

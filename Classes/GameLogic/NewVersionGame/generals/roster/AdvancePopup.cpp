@@ -72,10 +72,7 @@ void AdvancePopup::OnAdvancedConfirm() {
     GameApi::SendMsg("ReqUpAdvanceLvMsg", &request);
 }
 
-void AdvancePopup::OnCloseAdvanced() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void AdvancePopup::OnCloseAdvanced() { dismiss(); }
 
 void AdvancePopup::OnGetAdvanceLvSprite() {
     showAltarFor(rank_);

@@ -93,9 +93,8 @@ void FinalGeneralLayer::OnItemSelect(int generalId) {
 }
 
 void FinalGeneralLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
     GameApi::removeGuide();
-    close();
+    dismiss();
 }
 
 void FinalGeneralLayer::closed() {

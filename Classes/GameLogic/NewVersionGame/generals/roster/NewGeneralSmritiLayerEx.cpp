@@ -92,7 +92,4 @@ void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after
     place->addChild(title);
 }
 
-void NewGeneralSmritiLayerEx::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGeneralSmritiLayerEx::OnClose() { dismiss(); }

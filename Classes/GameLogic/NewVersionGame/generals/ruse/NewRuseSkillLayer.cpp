@@ -108,8 +108,7 @@ void NewRuseSkillLayer::OnLevelUp() {
 void NewRuseSkillLayer::OnClose() {
     LOG_DEBUG("NewRuseSkillLayer::OnClose");
     GameApi::removeGuide();
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 void NewRuseSkillLayer::select(int skillId, bool inGrid) {

@@ -75,8 +75,7 @@ void NewRuseSkillLevelUpLayer::OnLevelUp() {
 
 void NewRuseSkillLevelUpLayer::OnClose() {
     LOG_DEBUG("NewRuseSkillLevelUpLayer::OnClose");
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 // ---- Souls go into the slots and back

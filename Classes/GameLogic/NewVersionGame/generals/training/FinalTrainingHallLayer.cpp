@@ -46,10 +46,7 @@ void FinalTrainingHallLayer::OnChosenHall(int hallType) {
     addChild(make<TrainingPanel>(generalId_, hallType), 3);
 }
 
-void FinalTrainingHallLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void FinalTrainingHallLayer::OnClose() { dismiss(); }
 
 // ---- Replies
 

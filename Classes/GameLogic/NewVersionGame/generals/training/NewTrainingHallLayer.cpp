@@ -48,10 +48,7 @@ NewTrainingHallLayer::NewTrainingHallLayer() : Screen("NewTrainingHallLayer", {.
     popUp();
 }
 
-void NewTrainingHallLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTrainingHallLayer::OnClose() { dismiss(); }
 
 void NewTrainingHallLayer::OnShowInfo(int hallType) {
     Widget *mark = widget("ImageView_Item_Select"), *item = widget(itemName(hallType));

@@ -63,10 +63,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType)
         }
     }
     at_ = static_cast<size_t>(std::ranges::find(halls_, hallType) - halls_.begin());
-    onClick("Button_Close", [this](Widget*) {
-        GameApi::playEffect(Sound::closing);
-        close();
-    });
+    onClick("Button_Close", [this](Widget*) { dismiss(); });
     onClick("Button_upOneLv", [this](Widget*) { OnLevelUp(false); });
     onClick("Button_upTenLv", [this](Widget*) { OnLevelUp(true); });
     onClick("Button_left", [this](Widget*) { turnTo(-1); });

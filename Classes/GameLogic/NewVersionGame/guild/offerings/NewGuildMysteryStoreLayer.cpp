@@ -55,7 +55,4 @@ void NewGuildMysteryStoreLayer::closed() {
     RefreshableShop::closed();
 }
 
-void NewGuildMysteryStoreLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGuildMysteryStoreLayer::onBtnClose() { dismiss(); }

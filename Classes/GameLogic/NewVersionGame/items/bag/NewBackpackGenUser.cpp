@@ -80,9 +80,8 @@ void NewBackpackGenUser::addGeneral(const VSimpleGen& general) {
 Widget* NewBackpackGenUser::cellOf(int generalId) const { return widget("simpleGen_" + itostr(generalId)); }
 
 void NewBackpackGenUser::OnClosedGenExpPrompt() {
-    GameApi::playEffect(Sound::closing);
     stopTimer("held");
-    close();
+    dismiss();
 }
 
 void NewBackpackGenUser::SendAddGenExpMSG(int generalId) {

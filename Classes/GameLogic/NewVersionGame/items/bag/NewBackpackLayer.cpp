@@ -67,10 +67,7 @@ NewBackpackLayer::NewBackpackLayer()
 
 // ---- Buttons
 
-void NewBackpackLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewBackpackLayer::OnClose() { dismiss(); }
 
 void NewBackpackLayer::OnArrange() {
     GameApi::playEffect(Sound::click);

@@ -84,7 +84,4 @@ void NewBackpackPrompt::OnDetermine() {
     }
 }
 
-void NewBackpackPrompt::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewBackpackPrompt::OnClose() { dismiss(); }

@@ -43,7 +43,4 @@ void NewBackpackSellAskLayer::OnOk() {
     OnClose();
 }
 
-void NewBackpackSellAskLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewBackpackSellAskLayer::OnClose() { dismiss(); }

@@ -93,8 +93,7 @@ void NewForgeLayer::beginWith(int generalId, int slot) {
 
 void NewForgeLayer::OnClose() {
     LOG_INFO("NewForgeLayer::OnClose");
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 // Explains what a player sees here for the first time.

@@ -69,10 +69,7 @@ NewGemInsertLayer::NewGemInsertLayer(EEqupType slot, int generalId)
     startUpdate();
 }
 
-void NewGemInsertLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGemInsertLayer::OnClose() { dismiss(); }
 
 void NewGemInsertLayer::closed() {
     showAgain("FinalGeneralLayer");

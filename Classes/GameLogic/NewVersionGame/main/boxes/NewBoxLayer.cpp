@@ -95,10 +95,7 @@ void NewBoxLayer::onBtnReset() {
     addChild(make<ResetQuestion>(), 2);
 }
 
-void NewBoxLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewBoxLayer::OnClose() { dismiss(); }
 
 // ---- Replies
 

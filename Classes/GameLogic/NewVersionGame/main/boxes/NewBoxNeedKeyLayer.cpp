@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
 
 #include "core/GameApi.h"
+#include "data/Cells.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "msg/KqMCityBox.pb.h"

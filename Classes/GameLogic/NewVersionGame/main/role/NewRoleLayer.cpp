@@ -41,10 +41,7 @@ void NewRoleLayer::BindData() {
     if (exp && allExp) allExp->setPosition(exp->position().x + exp->size().width, allExp->position().y);
 }
 
-void NewRoleLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewRoleLayer::OnClose() { dismiss(); }
 
 void NewRoleLayer::OnChangeHead() {
     GameApi::playEffect(Sound::click);

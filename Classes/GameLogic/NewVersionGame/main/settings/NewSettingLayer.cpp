@@ -1,6 +1,5 @@
 #include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
 
-#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/settings/Settings.h"
@@ -79,7 +78,4 @@ void NewSettingLayer::turnToFeedBackBoard() {
     stepAside(true);
 }
 
-void NewSettingLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewSettingLayer::OnClose() { dismiss(); }

@@ -23,10 +23,7 @@ void NewTreasureBasketLayer::onUse() {
 
 void NewTreasureBasketLayer::reconnected() { GameApi::SendMsg("ReqTreasureBowlRemainMsg"); }
 
-void NewTreasureBasketLayer::onClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewTreasureBasketLayer::onClose() { dismiss(); }
 
 void NewTreasureBasketLayer::initTimeCountAndTotalCount(const RespTreasureBowlRemainMsg& reply) {
     maxCount_ = reply.maxcount();

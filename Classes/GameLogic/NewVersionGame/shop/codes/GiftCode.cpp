@@ -13,9 +13,7 @@ void letButtonWait(const Weak<Screen>& screen, std::string_view button, bool wai
 }
 
 void closeAfterSuccess(const Weak<Screen>& screen) {
-    if (!screen || screen->isClosed() || screen->isClosing()) return;
-    GameApi::playEffect(Sound::closing);
-    screen->close();
+    if (screen && !screen->isClosed() && !screen->isClosing()) screen->dismiss();
 }
 
 void exchangeGiftCode(Screen* asking, const std::string& code) {

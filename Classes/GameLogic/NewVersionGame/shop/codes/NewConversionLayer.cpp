@@ -24,7 +24,4 @@ void NewConversionLayer::OnTouchConvert() {
     if (code_) exchangeGiftCode(this, code_->text());
 }
 
-void NewConversionLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewConversionLayer::OnClose() { dismiss(); }

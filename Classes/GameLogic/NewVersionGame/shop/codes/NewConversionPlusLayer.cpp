@@ -66,7 +66,4 @@ void NewConversionPlusLayer::OnTouchInvite() {
                {town, [screen] { letButtonWait(screen, submit, false); }});
 }
 
-void NewConversionPlusLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewConversionPlusLayer::OnClose() { dismiss(); }

@@ -47,7 +47,4 @@ void NewEnargyErrorLayer::OnOk() {
 
 void NewEnargyErrorLayer::reconnected() { GameApi::SendMsg("ReqBuyEnergyInfo"); }
 
-void NewEnargyErrorLayer::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewEnargyErrorLayer::OnClose() { dismiss(); }

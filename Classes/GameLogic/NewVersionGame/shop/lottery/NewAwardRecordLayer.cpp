@@ -54,7 +54,4 @@ void NewAwardRecordLayer::onInitAwardRecordDataView(const RespLotteryListMsg& re
 
 void NewAwardRecordLayer::reconnected() { GameApi::SendMsg("ReqLotteryListMsg"); }
 
-void NewAwardRecordLayer::OnCloseButton() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewAwardRecordLayer::OnCloseButton() { dismiss(); }

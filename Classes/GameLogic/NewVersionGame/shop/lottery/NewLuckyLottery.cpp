@@ -88,8 +88,7 @@ void NewLuckyLottery::onGetHistory() {
 
 void NewLuckyLottery::onClose() {
     LOG_DEBUG("NewLuckyLottery::onClose");
-    GameApi::playEffect(Sound::closing);
-    close();
+    dismiss();
 }
 
 // ---- Replies

@@ -26,7 +26,4 @@ void NewMarketLayer::refreshData(int nextFreshTime) {
 
 void NewMarketLayer::reconnected() { GameApi::SendMsg("ReqMarketInfoMsg"); }
 
-void NewMarketLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewMarketLayer::onBtnClose() { dismiss(); }

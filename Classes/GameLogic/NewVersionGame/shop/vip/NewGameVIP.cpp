@@ -120,10 +120,7 @@ void NewGameVIP::OnGetMonthCardGold() {
     GameApi::SendMsg("ReqGetMonthCardGoldMsg");
 }
 
-void NewGameVIP::OnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewGameVIP::OnClose() { dismiss(); }
 
 void NewGameVIP::OnCloseChongZhi() {
     constexpr int choice = 888;

@@ -30,10 +30,7 @@ class GiftBox : public Screen {
   public:
     explicit GiftBox(int package) : Screen("NewGameVIP_Privileg_Pop", {.mainStaysTouchable = false}) {
         load("ui/NewVersionUI/NewGameVIP_Privileg_Pop.json");
-        onClick("Button_Close", [this](Widget*) {
-            GameApi::playEffect(Sound::closing);
-            close();
-        });
+        onClick("Button_Close", [this](Widget*) { dismiss(); });
         if (const VIP_Package* row = CLoadXml::GetXml()->GetPackageVip(package)) fill(*row);
         popUp();
     }

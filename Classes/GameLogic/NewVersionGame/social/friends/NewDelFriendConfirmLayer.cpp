@@ -55,7 +55,4 @@ void NewDelFriendConfirmLayer::onBtnCancel() {
     onBtnClose();
 }
 
-void NewDelFriendConfirmLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewDelFriendConfirmLayer::onBtnClose() { dismiss(); }

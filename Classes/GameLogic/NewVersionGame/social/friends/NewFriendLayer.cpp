@@ -211,7 +211,6 @@ void NewFriendLayer::onBtnOneKeyAsk() {
 }
 
 void NewFriendLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
     if (auto page = dynamic_cast<FriendPage*>(childWithTag(pageTag))) page->close();
-    close();
+    dismiss();
 }

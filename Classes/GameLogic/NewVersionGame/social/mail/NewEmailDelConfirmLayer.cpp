@@ -42,7 +42,4 @@ void NewEmailDelConfirmLayer::onBtnDelAllConfirm() {
     close();
 }
 
-void NewEmailDelConfirmLayer::onBtnCancel() {
-    GameApi::playEffect(Sound::closing);
-    close();
-}
+void NewEmailDelConfirmLayer::onBtnCancel() { dismiss(); }

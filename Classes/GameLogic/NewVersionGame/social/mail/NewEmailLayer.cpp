@@ -88,9 +88,8 @@ void NewEmailLayer::onBtnWriteMail() {
 }
 
 void NewEmailLayer::onBtnClose() {
-    GameApi::playEffect(Sound::closing);
     for (Page page : {mailbox, write}) {
         if (auto content = dynamic_cast<Screen*>(childWithTag(page))) content->close();
     }
-    close();
+    dismiss();
 }
