@@ -78,6 +78,19 @@ const std::vector<VGeneralPos>& Player::formation(int mode) const {
     return found == formations.end() ? none : found->second;
 }
 
+VGenInfo* Player::general(int id) {
+    auto found = generals.find(id);
+    return found == generals.end() ? nullptr : &found->second;
+}
+
+std::vector<VGenInfo*> Player::fighters(int mode) {
+    std::vector<VGenInfo*> own;
+    for (const VGeneralPos& place : formation(mode)) {
+        if (VGenInfo* fighter = general(place.genid())) own.push_back(fighter);
+    }
+    return own;
+}
+
 // ---- The purse
 
 bool Player::payCoin(int amount) {

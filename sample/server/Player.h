@@ -26,6 +26,7 @@ class Player {
     int contribution = 0, arenaPoints = 0, towerCoins = 0;
     int guideIndex = 0;
     std::map<int, VGenInfo> generals;  // by general id
+    VGenInfo* general(int id);         // none when he hasn't joined
     std::map<int, int> souls;          // by general id
     // By position. Materials lie in a bag of their own; here their positions count from `materials` on.
     static constexpr int materials = 1000;
@@ -33,6 +34,7 @@ class Player {
     // By battle mode (ShowGenPosType); modes without one of their own take that of the campaign.
     std::map<int, std::vector<VGeneralPos>> formations;
     const std::vector<VGeneralPos>& formation(int mode = ShowGenPosType_Campaign) const;
+    std::vector<VGenInfo*> fighters(int mode = ShowGenPosType_Campaign);  // in it, without the lent ones
     static constexpr int largestBag = 90;
     int bagSize = 40;
 

@@ -41,4 +41,10 @@ int equipmentValue(const VItemData& item, int strengthenLevel) {
 
 int setting(const std::string& name) { return std::atoi(tables().GetGlobalVariablesConfigt(name).c_str()); }
 
+std::vector<ItemCount> goodsIn(const std::string& cell) {
+    std::vector<ItemCount> goods;
+    CLoadXml::GetItemFromString(cell, goods);
+    return goods;
+}
+
 }  // namespace server

@@ -15,5 +15,7 @@ const Monster* monsterRow(int id);
 int equipmentValue(const VItemData& item, int strengthenLevel);
 
 int setting(const std::string& name);  // a number of the settings table
+// What a cell "ID_COUNT,…" lists: items, or souls by general. Nothing for "0".
+std::vector<ItemCount> goodsIn(const std::string& cell);
 
 }  // namespace server

@@ -84,18 +84,6 @@ void show(Player& player, const ReqShowAchievementMsg&, RespShowAchievementMsg& 
     for (const Achievement& entry : current(player)) *reply.add_achievement() = entry;
 }
 
-std::vector<std::vector<int>> goods(const std::string& list) {
-    std::vector<std::string> entries;
-    CLoadXml::ParseCommaString(list, entries);
-    std::vector<std::vector<int>> all;
-    for (const std::string& entry : entries) {
-        std::vector<int> parts;
-        CLoadXml::intParseUnderlineInt(entry, parts);
-        if (parts.size() == 2) all.push_back(parts);
-    }
-    return all;
-}
-
 void take(Player& player, const ReqGetAchievementMsg& request, RespGetAchievementMsg& reply) {
     const std::vector<Achievement> before = current(player);
     const auto claimed = std::ranges::find(before, request.id(), &Achievement::id);
@@ -104,17 +92,17 @@ void take(Player& player, const ReqGetAchievementMsg& request, RespGetAchievemen
     }
     player.part<Fame>().taken.insert(request.id());
     const ACHIEVENMENT& row = *server::tables().GetAchieveMent(request.id());
-    for (const auto& entry : goods(row.data7)) {
+    for (const auto& [item, count] : server::goodsIn(row.data7)) {
         if (player.hasRoom(2)) {
-            for (const VItem& stack : player.addItem(entry[0], entry[1])) *reply.add_vitem() = stack;
+            for (const VItem& stack : player.addItem(item, count)) *reply.add_vitem() = stack;
         } else {
             reply.set_status(RespGetAchievementMsg::SUCC_SEND_TO_MAIL);
-            server::mailItem("成就獎勵", "行囊已滿，改以郵件送上。", entry[0], entry[1]);
+            server::mailItem("成就獎勵", "行囊已滿，改以郵件送上。", item, count);
         }
     }
-    for (const auto& entry : goods(row.data8)) {
-        player.addSouls(entry[0], entry[1]);
-        *reply.add_vgensoul() = player.soulsOf(entry[0]);
+    for (const auto& [general, count] : server::goodsIn(row.data8)) {
+        player.addSouls(general, count);
+        *reply.add_vgensoul() = player.soulsOf(general);
     }
     player.role.set_coin(player.role.coin() + row.data9);
     player.role.set_gold(player.role.gold() + row.data10);

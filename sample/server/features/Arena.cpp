@@ -134,10 +134,8 @@ void finish(Player& player, const ReqAthleticBattleNewMsg& request, RespAthletic
         prize->set_num(1);
         player.take(*reply.mutable_reward());
     }
-    for (const VGeneralPos& place : player.formation(ShowGenPosType_Arena)) {
-        auto general = player.generals.find(place.genid());
-        if (general != player.generals.end()) *reply.add_simplegenlist() = Player::simple(general->second);
-    }
+    for (VGenInfo* general : player.fighters(ShowGenPosType_Arena))
+        *reply.add_simplegenlist() = Player::simple(*general);
     *reply.mutable_role() = player.role;
     reply.set_openbattlegeneralposnum(player.openPlaces);
     state.last = reply;

@@ -1,6 +1,9 @@
 // The bag: selling, sorting, using, opening gifts, and more cells.
 #include <random>
 
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "Guild.h"
 #include "msg/KqMAddBagGird.pb.h"
@@ -8,9 +11,6 @@
 #include "msg/KqMItemSell.pb.h"
 #include "msg/KqMItemSortBag.pb.h"
 #include "msg/KqMItemUseSpecial.pb.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
-#include "data/ShopRows.h"
 
 namespace {
 
@@ -83,10 +83,10 @@ void use(Player& player, const ReqItemSpecialUseMsg& request, RespItemSpecialUse
     const int amount = row->data12 * request.num();
     VRole& role = player.role;
     if (row->useType == generalExp) {
-        auto general = player.generals.find(request.genid());
-        if (general == player.generals.end()) return reply.set_status(Reply::UID_ERR);
-        player.addGeneralExp(general->second, amount);
-        *reply.mutable_geninfo() = general->second;
+        VGenInfo* general = player.general(request.genid());
+        if (!general) return reply.set_status(Reply::UID_ERR);
+        player.addGeneralExp(*general, amount);
+        *reply.mutable_geninfo() = *general;
     } else if (row->useType == contribution) {
         if (!server::guild(player).exists()) return reply.set_status(Reply::NO_GUILD);
         player.contribution += amount;

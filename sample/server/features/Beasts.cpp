@@ -4,9 +4,9 @@
 #include <map>
 
 #include "Army.h"
+#include "data/TownRows.h"
 #include "Feature.h"
 #include "msg/KqMFourBeast.pb.h"
-#include "data/TownRows.h"
 
 namespace {
 
@@ -148,11 +148,9 @@ void finish(Player& player, const ReqBattleFourBeastNewMsg& request, RespBattleF
     const bool won = request.vfightmsg().win();
     reply.set_status(won ? RespBattleFourBeastNewMsg::WIN : RespBattleFourBeastNewMsg::LOSE);
     if (won) pass(beasts, stageOf(request.fourbeastid()), false);
-    for (const VGeneralPos& place : player.formation(ShowGenPosType_FourBeasts)) {
-        auto general = player.generals.find(place.genid());
-        if (general == player.generals.end()) continue;
-        if (won) player.addGeneralExp(general->second, 20 * player.role.level());
-        *reply.add_simplegenlist() = Player::simple(general->second);
+    for (VGenInfo* general : player.fighters(ShowGenPosType_FourBeasts)) {
+        if (won) player.addGeneralExp(*general, 20 * player.role.level());
+        *reply.add_simplegenlist() = Player::simple(*general);
     }
     beasts.last = reply;
 }
@@ -160,11 +158,10 @@ void finish(Player& player, const ReqBattleFourBeastNewMsg& request, RespBattleF
 // ---- Rewards
 
 VItem rewardOf(int stageId) {
-    std::vector<int> goods;
-    CLoadXml::intParseUnderlineInt(server::tables().getFourMatrixInfoById(stageId)->data11, goods);
+    const auto goods = server::goodsIn(server::tables().getFourMatrixInfoById(stageId)->data11);
     VItem item;
-    item.set_itemid(goods.at(0));
-    item.set_num(goods.at(1));
+    item.set_itemid(goods.at(0).itemId);
+    item.set_num(goods.at(0).num);
     return item;
 }
 

@@ -88,11 +88,9 @@ VReward win(Player& player, const FLIGHTLEVEL_CONF& row, int stars, server::List
     VReward reward = rewardOf(row);
     player.take(reward);
     grown.Clear();
-    for (const VGeneralPos& place : player.formation()) {
-        auto general = player.generals.find(place.genid());
-        if (general == player.generals.end()) continue;
-        player.addGeneralExp(general->second, reward.genexpreward());
-        *grown.Add() = Player::simple(general->second);
+    for (VGenInfo* general : player.fighters()) {
+        player.addGeneralExp(*general, reward.genexpreward());
+        *grown.Add() = Player::simple(*general);
     }
     return reward;
 }

@@ -1,9 +1,9 @@
 // The elder whom generals may meet on the way: thanks, with wine or without.
 #include <algorithm>
 
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMRandomEvent.pb.h"
-#include "data/ActivityRows.h"
 
 namespace {
 
@@ -19,16 +19,16 @@ bool isMet(Player& player) { return !player.part<Elder>().waiting.empty(); }
 template <class Reply>
 bool teach(Player& player, int generalId, int lessons, Reply& reply) {
     std::vector<int>& waiting = player.part<Elder>().waiting;
-    auto general = player.generals.find(generalId);
-    if (general == player.generals.end() || std::erase(waiting, generalId) == 0) {
+    VGenInfo* general = player.general(generalId);
+    if (!general || std::erase(waiting, generalId) == 0) {
         reply.set_status(Reply::THANKS_FAILED_NO_THIS_GENERAL);
         return false;
     }
-    const MENTORING_DATE* lesson = server::tables().GetMentoring(general->second.level());
+    const MENTORING_DATE* lesson = server::tables().GetMentoring(general->level());
     const int exp = lesson ? lesson->data2 * lessons : 0;
-    player.addGeneralExp(general->second, exp);
+    player.addGeneralExp(*general, exp);
     reply.set_generalexp(exp);
-    *reply.mutable_simplegen() = Player::simple(general->second);
+    *reply.mutable_simplegen() = Player::simple(*general);
     return true;
 }
 

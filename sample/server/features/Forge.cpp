@@ -1,16 +1,16 @@
 // The forge: worn equipment is strengthened and smelted.
+#include "data/ItemRows.h"
 #include "Feature.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
-#include "data/ItemRows.h"
 
 namespace {
 
 void strengthen(Player& player, const ReqGenEquipStrengthenMsg& request, RespGenEquipStrengthenMsg& reply) {
     using Reply = RespGenEquipStrengthenMsg;
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(Reply::UID_ERR);
-    VItem* piece = server::wornPiece(general->second, request.equptype());
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(Reply::UID_ERR);
+    VItem* piece = server::wornPiece(*general, request.equptype());
     if (!piece) return reply.set_status(Reply::EQUIP_NOT_EXIST_ERR);
     if (player.role.level() < server::setting("Strengthen_the_open_grade")) {
         return reply.set_status(Reply::LEVEL_LIMIT_NOT_OPEN);
@@ -25,16 +25,16 @@ void strengthen(Player& player, const ReqGenEquipStrengthenMsg& request, RespGen
     if (!player.payCoin(cost)) return reply.set_status(Reply::NOTENOUGH_MONEY_ERR);
     piece->mutable_equipment()->set_stronglevel(to);
     server::refreshEquipment(*piece);
-    Player::refreshValues(general->second);
+    Player::refreshValues(*general);
     reply.set_rolecoin(player.role.coin());
-    *reply.mutable_geninfo() = general->second;
+    *reply.mutable_geninfo() = *general;
 }
 
 void smelt(Player& player, const ReqEquipSmeltingMsg& request, RespEquipSmeltingMsg& reply) {
     using Reply = RespEquipSmeltingMsg;
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(Reply::FAILED_UID_ERR);
-    VItem* piece = server::wornPiece(general->second, request.equiptype());
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(Reply::FAILED_UID_ERR);
+    VItem* piece = server::wornPiece(*general, request.equiptype());
     const COMBIND_EQUIP* recipe = piece ? server::tables().GetCombindEquipInfo(piece->itemid()) : nullptr;
     if (!recipe) return reply.set_status(Reply::FAILED_EQUIP_NOT_EXIST);
     if (player.role.level() < server::setting("Melting_open_grade")) {
@@ -50,10 +50,10 @@ void smelt(Player& player, const ReqEquipSmeltingMsg& request, RespEquipSmelting
     piece->set_itemid(recipe->data2);
     piece->mutable_equipment()->set_itemid(recipe->data2);
     server::refreshEquipment(*piece);
-    Player::refreshValues(general->second);
+    Player::refreshValues(*general);
     for (const VItem& stack : player.changesSince(before)) *reply.add_vitems() = stack;
     reply.set_curcoin(player.role.coin());
-    *reply.mutable_geninfo() = general->second;
+    *reply.mutable_geninfo() = *general;
 }
 
 const Answers answers{strengthen, smelt};
@@ -61,14 +61,13 @@ const Answers answers{strengthen, smelt};
 // To stand at the forge without the way through the bag.
 const Order wears{"wears", "GENERAL ITEM [LEVEL]: the general has this piece on",
                   [](std::istream& in) -> std::string {
-                      auto general = server::player().generals.find(server::number(in));
+                      VGenInfo* general = server::player().general(server::number(in));
                       const int id = server::number(in);
                       const VItemData* row = server::itemRow(id);
-                      if (general == server::player().generals.end())
-                          throw std::runtime_error("no such general");
+                      if (!general) throw std::runtime_error("no such general");
                       if (!row || row->equipType == 0) throw std::runtime_error("nothing to wear");
-                      VItem* piece = server::wornPiece(general->second, row->equipType);
-                      if (!piece) piece = general->second.add_wearitemlist();
+                      VItem* piece = server::wornPiece(*general, row->equipType);
+                      if (!piece) piece = general->add_wearitemlist();
                       int level = 1;
                       in >> level;
                       piece->set_itemid(id);
@@ -76,7 +75,7 @@ const Order wears{"wears", "GENERAL ITEM [LEVEL]: the general has this piece on"
                       piece->mutable_equipment()->set_itemid(id);
                       piece->mutable_equipment()->set_stronglevel(level);
                       server::refreshEquipment(*piece);
-                      Player::refreshValues(general->second);
+                      Player::refreshValues(*general);
                       return "ok";
                   }};
 

@@ -1,12 +1,12 @@
 // Gems in worn equipment: holes are drilled for gold, gems set into them and taken out again for coin.
 #include <algorithm>
 
+#include "data/ItemRows.h"
+#include "data/TextRows.h"
 #include "Feature.h"
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"
 #include "msg/KqMGenEquipGemUnSetMsg.pb.h"
-#include "data/ItemRows.h"
-#include "data/TextRows.h"
 
 namespace {
 
@@ -28,9 +28,9 @@ VGem gemOf(const VItemData& item) {
 void set(Player& player, const ReqGenEquipGemSetMsg& request, RespGenEquipGemSetMsg& reply) {
     using Reply = RespGenEquipGemSetMsg;
     constexpr int gemType = 2;
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(Reply::GENID_ERR);
-    VItem* piece = server::wornPiece(general->second, request.equptype());
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(Reply::GENID_ERR);
+    VItem* piece = server::wornPiece(*general, request.equptype());
     if (!piece) return reply.set_status(Reply::EQUP_NOT_EXIST);
     auto stack = player.bag.find(request.gembagpos());
     const VItemData* item = stack == player.bag.end() ? nullptr : server::itemRow(stack->second.itemid());
@@ -43,16 +43,16 @@ void set(Player& player, const ReqGenEquipGemSetMsg& request, RespGenEquipGemSet
     if (equipment.gemlist_size() >= equipment.hole()) return reply.set_status(Reply::NOT_ENOUGH_HOLE_ERR);
     *equipment.add_gemlist() = gemOf(*item);
     player.takeItem(item->itemId, 1);
-    Player::refreshValues(general->second);
+    Player::refreshValues(*general);
     reply.set_gembagpos(request.gembagpos());
-    *reply.mutable_geninfo() = general->second;
+    *reply.mutable_geninfo() = *general;
 }
 
 void unset(Player& player, const ReqGenEquipGemUnSetMsg& request, RespGenEquipGemUnSetMsg& reply) {
     using Reply = RespGenEquipGemUnSetMsg;
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(Reply::GENID_ERR);
-    VItem* piece = server::wornPiece(general->second, request.equptype());
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(Reply::GENID_ERR);
+    VItem* piece = server::wornPiece(*general, request.equptype());
     if (!piece) return reply.set_status(Reply::EQUP_NOT_EXIST);
     auto& gems = *piece->mutable_equipment()->mutable_gemlist();
     auto gem = std::ranges::find(gems, request.gemitemid(), &VGem::itemid);
@@ -63,16 +63,16 @@ void unset(Player& player, const ReqGenEquipGemUnSetMsg& request, RespGenEquipGe
     if (!player.payCoin(cost ? cost->data2 : 0)) return reply.set_status(Reply::NOT_ENOUGH_COIN);
     gems.erase(gem);
     *reply.mutable_gemitem() = player.addItem(request.gemitemid(), 1).back();
-    Player::refreshValues(general->second);
+    Player::refreshValues(*general);
     reply.set_rolecoin(player.role.coin());
-    *reply.mutable_geninfo() = general->second;
+    *reply.mutable_geninfo() = *general;
 }
 
 void drill(Player& player, const ReqGenEquipHolesMsg& request, RespGenEquipHolesMsg& reply) {
     using Reply = RespGenEquipHolesMsg;
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(Reply::GENID_ERR);
-    VItem* piece = server::wornPiece(general->second, request.equptype());
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(Reply::GENID_ERR);
+    VItem* piece = server::wornPiece(*general, request.equptype());
     if (!piece) return reply.set_status(Reply::EQUIP_NOT_EXSIT);
     const int next = piece->equipment().hole() + 1;
     if (next > server::setting("Drilling equipment_MaxNum")) return reply.set_status(Reply::HOLES_MAX_LIMIT);

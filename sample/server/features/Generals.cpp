@@ -1,20 +1,15 @@
 // A general in full, and what makes him stronger: souls, his skill, his rank. Equipment is in Wearing.cpp.
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "msg/KqMUpSkillLv.pb.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
-VGenInfo* find(Player& player, int generalId) {
-    auto general = player.generals.find(generalId);
-    return general == player.generals.end() ? nullptr : &general->second;
-}
-
 void show(Player& player, const ReqShowGeneralInfoMsg& request, RespShowGeneralInfoMsg& reply) {
-    const VGenInfo* general = find(player, request.genid());
+    const VGenInfo* general = player.general(request.genid());
     if (!general) return reply.set_status(RespShowGeneralInfoMsg::GENERAL_NOT_EXIST_ERR);
     *reply.mutable_general() = *general;
 }
@@ -32,7 +27,7 @@ void useSouls(Player& player, const ReqRecruitSoulMsg& request, RespRecruitSoulM
     const int id = request.genid();
     const bool recruits = request.soultype() == ReqRecruitSoulMsg::SOUL_RECRUIT;
     const GEN_ID_CONFIG* row = server::tables().GetGenIDConfig(id);
-    VGenInfo* general = find(player, id);
+    VGenInfo* general = player.general(id);
     if (!row || recruits == (general != nullptr)) return reply.set_status(Reply::SOUL_UNKNOW_ERROR);
     if (general && general->quality() >= row->data23)
         return reply.set_status(Reply::SOUL_FAILED_SMRITI_REACHED_MAX);
@@ -58,7 +53,7 @@ void useSouls(Player& player, const ReqRecruitSoulMsg& request, RespRecruitSoulM
 
 void raiseSkill(Player& player, const ReqUpSkillLvMsg& request, RespUpSkillLvMsg& reply) {
     using Reply = RespUpSkillLvMsg;
-    VGenInfo* general = find(player, request.genid());
+    VGenInfo* general = player.general(request.genid());
     if (!general) return reply.set_status(Reply::FAILED_GEN_ID_ERR);
     VSkill& skill = *general->mutable_skilllist(0);
     if (skill.skillid() != request.skillid()) return reply.set_status(Reply::FAILED_SKILL_ID_ERR);
@@ -73,7 +68,7 @@ void raiseSkill(Player& player, const ReqUpSkillLvMsg& request, RespUpSkillLvMsg
 
 void advance(Player& player, const ReqUpAdvanceLvMsg& request, RespUpAcvanceLvMsg& reply) {
     using Reply = RespUpAcvanceLvMsg;
-    VGenInfo* general = find(player, request.generalid());
+    VGenInfo* general = player.general(request.generalid());
     if (!general) return reply.set_status(Reply::UP_FAILED_UNKNOW);
     if (player.role.level() < server::setting("Ascending_Order_generals_turned_rating"))
         return reply.set_status(Reply::UP_FAILED_LEVEL_LIMIT_NOT_OPEN);

@@ -1,8 +1,8 @@
 // What the town asks for by itself when a player arrives: the bulletin and the gifts of the seven days.
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMOnlineServiceBulletin.pb.h"
-#include "data/ActivityRows.h"
 
 namespace {
 
@@ -37,13 +37,6 @@ void showGifts(Player& player, const ReqOpenContinueLoginUIMsg&, RespOpenContinu
     reply.set_status(RespOpenContinueLoginUIMsg::OPEN_SUCC);
 }
 
-// "ID_COUNT", or "0" for nothing.
-std::pair<int, int> goods(const std::string& text) {
-    std::vector<int> parts;
-    CLoadXml::intParseUnderlineInt(text, parts);
-    return parts.size() == 2 ? std::pair{parts[0], parts[1]} : std::pair{0, 0};
-}
-
 void takeGift(Player& player, const ReqRecContinueLoginMsg& request, RespRecContinueLoginMsg& reply) {
     using Reply = RespRecContinueLoginMsg;
     Gifts& state = gifts(player);
@@ -57,10 +50,10 @@ void takeGift(Player& player, const ReqRecContinueLoginMsg& request, RespRecCont
     taken = true;
     player.role.set_coin(player.role.coin() + row->data2);
     player.role.set_gold(player.role.gold() + row->data3);
-    if (auto [item, count] = goods(row->data4); count > 0) {
+    for (const auto& [item, count] : server::goodsIn(row->data4)) {
         for (const VItem& stack : player.addItem(item, count)) *reply.mutable_vitem() = stack;
     }
-    if (auto [general, count] = goods(row->data5); count > 0) {
+    for (const auto& [general, count] : server::goodsIn(row->data5)) {
         player.addSouls(general, count);
         *reply.mutable_vgensoul() = player.soulsOf(general);
     }

@@ -124,15 +124,16 @@ void check(Player& player, const ReqCheckKomingBattleMsg& request, RespCheckKomi
 
 VReward rewardOf(const KongMingISO& wave) {
     VReward reward;
-    std::vector<int> goods, souls;
-    CLoadXml::intParseUnderlineInt(wave.data12, goods);
-    CLoadXml::intParseUnderlineInt(wave.data14, souls);
-    VItem& item = *reward.add_itemlist();
-    item.set_itemid(goods.at(0));
-    item.set_num(goods.at(1));
-    VGenSoul& soul = *reward.add_vgensoullist();
-    soul.set_genid(souls.at(0));
-    soul.set_num(souls.at(1));
+    for (const auto& [id, count] : server::goodsIn(wave.data12)) {
+        VItem& item = *reward.add_itemlist();
+        item.set_itemid(id);
+        item.set_num(count);
+    }
+    for (const auto& [general, count] : server::goodsIn(wave.data14)) {
+        VGenSoul& souls = *reward.add_vgensoullist();
+        souls.set_genid(general);
+        souls.set_num(count);
+    }
     reward.set_exploit(wave.data18);
     reward.set_genexpreward(20 * wave.data17);
     return reward;
@@ -155,11 +156,9 @@ void finish(Player& player, const ReqKomingBattleNewMsg& request, RespKomingBatt
         *reply.mutable_reward() = rewardOf(*wave);
         player.take(*reply.mutable_reward());
     }
-    for (const VGeneralPos& place : player.formation(ShowGenPosType_KongMingHelp)) {
-        auto general = player.generals.find(place.genid());
-        if (general == player.generals.end()) continue;
-        if (won) player.addGeneralExp(general->second, reply.reward().genexpreward());
-        *reply.add_simplegenlist() = Player::simple(general->second);
+    for (VGenInfo* general : player.fighters(ShowGenPosType_KongMingHelp)) {
+        if (won) player.addGeneralExp(*general, reply.reward().genexpreward());
+        *reply.add_simplegenlist() = Player::simple(*general);
     }
     cottage.last = reply;
 }

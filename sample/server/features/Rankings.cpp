@@ -15,13 +15,10 @@ namespace {
 
 bool isFriend(Player& player, int roleId) { return player.part<server::Friends>().friends.contains(roleId); }
 
-std::vector<VGenInfo> generalsOf(const Player& player, const VRole& role) {
+std::vector<VGenInfo> generalsOf(Player& player, const VRole& role) {
     if (server::person(role.id())) return server::generalsOf(role);
     std::vector<VGenInfo> own;
-    for (const VGeneralPos& place : player.formation()) {
-        auto general = player.generals.find(place.genid());
-        if (general != player.generals.end()) own.push_back(general->second);
-    }
+    for (VGenInfo* general : player.fighters()) own.push_back(*general);
     return own;
 }
 

@@ -4,12 +4,12 @@
 #include <set>
 
 #include "Codes.h"
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "Mailing.h"
 #include "msg/KqMPushRoleVip.pb.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "Web.h"
-#include "data/ShopRows.h"
 
 namespace {
 
@@ -63,21 +63,15 @@ void buyPack(Player& player, const ReqBuyVipSpreeItemMsg& request, RespBuyVipSpr
     if (!player.payGold(pack[2])) return reply.set_status(Reply::LACK_OF_GOLD);
     state(player).packs.insert(level);
     // The reply has room for one thing; the others come by mail.
-    std::vector<std::string> items;
-    CLoadXml::ParseCommaString(goods->data2, items);
-    for (size_t i = 0; i < items.size(); ++i) {
-        std::vector<int> item;
-        CLoadXml::intParseUnderlineInt(items[i], item);
-        if (i == 0 && player.hasRoom()) {
-            *reply.mutable_vitem() = player.addItem(item.at(0), item.at(1)).back();
+    for (const auto& [item, count] : server::goodsIn(goods->data2)) {
+        if (!reply.has_vitem() && player.hasRoom()) {
+            *reply.mutable_vitem() = player.addItem(item, count).back();
         } else {
-            server::mailItem("貴賓禮包", "禮包中的一份，請查收。", item.at(0), item.at(1));
+            server::mailItem("貴賓禮包", "禮包中的一份，請查收。", item, count);
         }
     }
     // Souls fit into neither.
-    std::vector<int> souls;
-    CLoadXml::intParseUnderlineInt(goods->data3, souls);
-    if (souls.at(0) != 0) player.laterSouls[souls[0]] += souls.at(1);
+    for (const auto& [general, count] : server::goodsIn(goods->data3)) player.laterSouls[general] += count;
     reply.set_curgold(player.role.gold());
     reply.set_status(Reply::SUCC);
 }

@@ -3,13 +3,13 @@
 #include <array>
 #include <random>
 
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMRoleTask.pb.h"
 #include "Progress.h"
 #include "RedDots.h"
-#include "data/ActivityRows.h"
 
 namespace {
 
@@ -96,10 +96,8 @@ void take(Player& player, const ReqGetTaskRewardMsg& request, RespGetTaskRewardM
     if (board(player).taken >= rewardsADay) return reply.set_status(Reply::FAILED_GET_REWARD_TIMES_LIMIT);
     if (!player.hasRoom()) return reply.set_status(Reply::FAILED_BAG_NOT_ENOUGH);
     const RoleTaskDetail& row = rowOf(*task);
-    std::vector<int> item;
-    CLoadXml::intParseUnderlineInt(row.data9, item);
-    if (item.size() == 2) {
-        for (const VItem& stack : player.addItem(item[0], item[1])) *reply.mutable_vitem() = stack;
+    for (const auto& [item, count] : server::goodsIn(row.data9)) {
+        for (const VItem& stack : player.addItem(item, count)) *reply.mutable_vitem() = stack;
     }
     player.role.set_coin(player.role.coin() + row.data10);
     player.role.set_gold(player.role.gold() + row.data11);

@@ -4,13 +4,13 @@
 #include <array>
 
 #include "Army.h"
+#include "data/ShopRows.h"
+#include "data/TownRows.h"
 #include "Feature.h"
 #include "msg/KqMExquisteTowerShop.pb.h"
 #include "msg/KqMRoleExquisiteTower.pb.h"
 #include "Shop.h"
 #include "Wounds.h"
-#include "data/ShopRows.h"
-#include "data/TownRows.h"
 
 namespace {
 
@@ -152,10 +152,8 @@ void finish(Player& player, const ReqExquisiteTowerBattleMsg& request, RespExqui
     const bool won = request.vfightmsg().win();
     reply.set_status(won ? RespExquisiteTowerBattleMsg::WIN : RespExquisiteTowerBattleMsg::LOSE);
     if (won) win(player, tower, reply);
-    for (const VGeneralPos& place : player.formation(ShowGenPosType_Tower)) {
-        auto general = player.generals.find(place.genid());
-        if (general != player.generals.end()) *reply.add_simplegenlist() = Player::simple(general->second);
-    }
+    for (VGenInfo* general : player.fighters(ShowGenPosType_Tower))
+        *reply.add_simplegenlist() = Player::simple(*general);
     tower.last = reply;
 }
 
@@ -172,23 +170,17 @@ void openBox(Player& player, const ReqOpenExquisiteTowerBoxMsg& request,
         return reply.set_status(Reply::FAILED_NO_DEFEAT);
     }
     if (!player.hasRoom(2)) return reply.set_status(Reply::FAILED_BAG_NOT_ENOUGH);
-    std::vector<std::string> items;
-    CLoadXml::ParseCommaString(row->data3, items);
-    for (const std::string& entry : items) {
-        std::vector<int> goods;
-        CLoadXml::intParseUnderlineInt(entry, goods);
-        for (const VItem& stack : player.addItem(goods.at(0), goods.at(1))) *reply.add_vitem() = stack;
+    for (const auto& [item, count] : server::goodsIn(row->data3)) {
+        for (const VItem& stack : player.addItem(item, count)) *reply.add_vitem() = stack;
         VItem& gain = *reply.add_addvitem();
-        gain.set_itemid(goods.at(0));
-        gain.set_num(goods.at(1));
+        gain.set_itemid(item);
+        gain.set_num(count);
     }
-    std::vector<int> souls;
-    CLoadXml::intParseUnderlineInt(row->data4, souls);
-    if (souls.size() == 2) {
-        player.addSouls(souls[0], souls[1]);
-        *reply.add_vgensoul() = player.soulsOf(souls[0]);
-        VGenSoul& gain = *reply.add_addvgensoul() = player.soulsOf(souls[0]);
-        gain.set_num(souls[1]);
+    for (const auto& [general, count] : server::goodsIn(row->data4)) {
+        player.addSouls(general, count);
+        *reply.add_vgensoul() = player.soulsOf(general);
+        VGenSoul& gain = *reply.add_addvgensoul() = player.soulsOf(general);
+        gain.set_num(count);
     }
     ++tower.openedBoxes;
     climb(tower);

@@ -1,15 +1,15 @@
 // The training halls of the generals.
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
-#include "data/GeneralRows.h"
 
 namespace {
 
 void train(Player& player, const ReqTrainingLevelUpMsg& request, RespTrainingLevelUpMsg& reply) {
     using Reply = RespTrainingLevelUpMsg;
-    auto found = player.generals.find(request.generalid());
-    if (found == player.generals.end()) return reply.set_status(Reply::UNKNOW_ERROR);
-    VGenInfo& general = found->second;
+    VGenInfo* found = player.general(request.generalid());
+    if (!found) return reply.set_status(Reply::UNKNOW_ERROR);
+    VGenInfo& general = *found;
     auto& trainings = *general.mutable_vtraininglist();
     auto training = std::find_if(trainings.begin(), trainings.end(), [&](const VTraining& one) {
         return one.trainingtype() == request.trainingtype();

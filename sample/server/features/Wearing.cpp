@@ -1,12 +1,12 @@
 // Equipment goes from the bag to a general and back.
 #include <algorithm>
 
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
 #include "Feature.h"
 #include "msg/KqMItemUnwear.pb.h"
 #include "msg/KqMItemWear.pb.h"
 #include "msg/KqMShowAllWearItemMsg.pb.h"
-#include "data/GeneralRows.h"
-#include "data/ItemRows.h"
 
 namespace {
 
@@ -34,30 +34,30 @@ RespItemWearMsg::Status judge(const VGenInfo& general, const VItemData* piece) {
 }
 
 void wear(Player& player, const ReqItemWearMsg& request, RespItemWearMsg& reply) {
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(RespItemWearMsg::UID_ERR);
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(RespItemWearMsg::UID_ERR);
     auto stack = player.bag.find(request.bagpos());
     const VItemData* piece = stack == player.bag.end() ? nullptr : server::itemRow(stack->second.itemid());
-    reply.set_status(judge(general->second, piece));
+    reply.set_status(judge(*general, piece));
     if (reply.status() != RespItemWearMsg::SUCC) return;
 
-    const VItem chosen = stack->second, replaced = takeOff(general->second, piece->equipType);
+    const VItem chosen = stack->second, replaced = takeOff(*general, piece->equipType);
     player.bag.erase(stack);
-    *general->second.add_wearitemlist() = chosen;
-    Player::refreshValues(general->second);
-    *reply.mutable_geninfo() = general->second;
+    *general->add_wearitemlist() = chosen;
+    Player::refreshValues(*general);
+    *reply.mutable_geninfo() = *general;
     *reply.mutable_item() = replaced.itemid() != 0 ? player.putIntoBag(replaced) : replaced;
     reply.set_curcoin(player.role.coin());
 }
 
 void unwear(Player& player, const ReqItemUnwearMsg& request, RespItemUnwearMsg& reply) {
-    auto general = player.generals.find(request.genid());
-    if (general == player.generals.end()) return reply.set_status(RespItemUnwearMsg::UID_ERR);
+    VGenInfo* general = player.general(request.genid());
+    if (!general) return reply.set_status(RespItemUnwearMsg::UID_ERR);
     if (!player.hasRoom()) return reply.set_status(RespItemUnwearMsg::BAG_FULL_ERR);
-    const VItem taken = takeOff(general->second, request.equptype());
+    const VItem taken = takeOff(*general, request.equptype());
     if (taken.itemid() == 0) return reply.set_status(RespItemUnwearMsg::NOT_EXIST_ERR);
-    Player::refreshValues(general->second);
-    *reply.mutable_geninfo() = general->second;
+    Player::refreshValues(*general);
+    *reply.mutable_geninfo() = *general;
     *reply.mutable_item() = player.putIntoBag(taken);
 }
 
