@@ -39,19 +39,14 @@ class GiftBox : public Screen {
     void fill(const VIP_Package& row) {
         auto list = widget<ScrollView>("ScrollView_Container");
         if (!list) return;
-        const auto add = [&](int kind, const std::string& entry) {
-            const std::vector<int> pair = numbers(entry);
-            if (pair[0] == 0) return;
-            const Reward gift{kind, pair[0], pair[1]};
+        std::vector<Reward> gifts = Reward::list(Reward::souls, row.data3);
+        for (const Reward& item : Reward::list(Reward::item, row.data2)) gifts.push_back(item);
+        for (const Reward& gift : gifts) {
             Ref<Widget> cell = prizeCell(gift);
-            if (!cell) return;
+            if (!cell) continue;
             showTipWhenTapped(this, cell, gift);
             list->addChild(cell);
-        };
-        add(Reward::souls, row.data3);
-        std::vector<std::string> items;
-        CLoadXml::ParseCommaString(row.data2, items);
-        for (const std::string& item : items) add(Reward::item, item);
+        }
         // In the middle, however many there are.
         const float width = 132.f * static_cast<float>(list->children().size());
         list->setSize({width, list->size().height});
