@@ -8,7 +8,6 @@
 #include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
@@ -64,11 +63,7 @@ class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
         // The answer to a result that was sent twice.
         if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         if (win) takeOver(reply);
-        showResult(win, reply.reward(), reply.simplegenlist());
-        if (!win) return;
-        for (const VSimpleGen& general : reply.simplegenlist()) {
-            GeneralManager::getInstance()->SetSimpleGen(general);
-        }
+        showLessons(win, reply.reward(), reply.simplegenlist());
     }
 };
 

@@ -5,7 +5,6 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "ShowResult.h"
 #include "StartBattle.h"
@@ -51,11 +50,7 @@ class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
         // The answer to a result that was sent twice.
         if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         if (win) takeOver(reply);
-        showResult(win, reply.reward(), reply.simplegenlist());
-        if (!win) return;
-        for (const VSimpleGen& general : reply.simplegenlist()) {
-            GeneralManager::getInstance()->SetSimpleGen(general);
-        }
+        showLessons(win, reply.reward(), reply.simplegenlist());
     }
 
     static void takeOver(const RespFinalHurdleBattleNewMsg& reply) {

@@ -5,6 +5,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "FlightEnd.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 
 // Shows the outcome that the server has sent over its battle. Nothing for the answer to a result that was
 // sent twice, or when the battle has been left meanwhile. Takes what FlightEnd::create takes.
@@ -13,4 +14,12 @@ void showResult(Outcome&&... outcome) {
     const GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("FlightEnd") || !player->GetRegisterLayer("FlightScene")) return;
     engine::director::runningScene()->addChild(FlightEnd::create(std::forward<Outcome>(outcome)...));
+}
+
+// The same; after a victory the generals keep what they have learnt.
+template <class Generals>
+void showLessons(bool win, const VReward& reward, const Generals& generals) {
+    showResult(win, reward, generals);
+    if (!win) return;
+    for (const VSimpleGen& general : generals) GeneralManager::getInstance()->SetSimpleGen(general);
 }

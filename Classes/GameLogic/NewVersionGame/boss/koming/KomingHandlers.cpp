@@ -7,7 +7,6 @@
 #include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "vo/KqVRole.pb.h"
 
@@ -104,11 +103,7 @@ class KomingBattleNewHandler : public HandlerOf<RespKomingBattleNewMsg> {
         // The answer to a result that was sent twice.
         if (GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         const bool win = reply.status() == RespKomingBattleNewMsg::WIN;
-        showResult(win, reply.reward(), reply.simplegenlist());
-        if (!win) return;
-        for (const VSimpleGen& general : reply.simplegenlist()) {
-            GeneralManager::getInstance()->SetSimpleGen(general);
-        }
+        showLessons(win, reply.reward(), reply.simplegenlist());
     }
 };
 

@@ -10,7 +10,6 @@
 #include "GameLogic/NewVersionGame/battle/ShowResult.h"
 #include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
@@ -160,11 +159,7 @@ class BattleFourBeastNewHandler : public HandlerOf<RespBattleFourBeastNewMsg> {
         const bool win = reply.status() == RespBattleFourBeastNewMsg::WIN;
         SpiritManager::getSpiritManager()->m_iFourBeastReturnState = SpiritManager::BEAST_RESULT_CAME;
         NewFourMatrixEachData::getInstance()->m_bLastBattleWin = win;
-        showResult(win, VReward(), reply.simplegenlist());
-        if (!win) return;
-        for (const VSimpleGen& general : reply.simplegenlist()) {
-            GeneralManager::getInstance()->SetSimpleGen(general);
-        }
+        showLessons(win, VReward(), reply.simplegenlist());
     }
 };
 
