@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
 
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
@@ -24,16 +25,21 @@ void NewBoxAppearLayer::BindAni() {
         background->run(sequence({delay(at), scaleTo(backgroundGrows, 1)}));
     }
     at += backgroundGrows;
-    const auto comeFrom = [&](const char* name, Vec2 outside) {
+    // From just beside the window, so that each is seen for the whole of its way.
+    const auto comeIn = [&](const char* name, bool fromAbove) {
         Widget* picture = widget(name);
         if (!picture) return;
+        const GamePlayer* player = GamePlayer::GetPlayer();
         const Vec2 place = picture->position();
-        picture->setPosition(place + outside);
+        const float half = picture->worldBounds().width / 2;
+        picture->setPosition(
+            fromAbove ? Vec2{place.x, director::designSize().height + player->verticalMargin() + half}
+                      : Vec2{-player->horizontalMargin() - half, place.y});
         picture->run(sequence({delay(at), engine::moveTo(move, place)}));
         at += move;
     };
-    comeFrom("ImageView_Girl", {-director::windowSize().width, 0});
-    comeFrom("ImageView_Box", {0, director::windowSize().height});
+    comeIn("ImageView_Girl", false);
+    comeIn("ImageView_Box", true);
     if (Widget* light = widget("ImageView_Light")) {
         light->setOpacity(0);
         light->run(sequence({delay(at), fadeTo(0, 255)}));
