@@ -123,6 +123,7 @@ void NewGeneralInfoLayer::showWorn() {
         if (!place) continue;
         place->setTouchEnabled(piece);
         if (!piece) continue;
+        place->setTag(piece->itemid());
         LOG_DEBUG("wear item index = %d, item id = %d", slot, piece->itemid());
         const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(piece->itemid());
         setPicture(image, itemIcon(item));
@@ -155,6 +156,7 @@ void NewGeneralInfoLayer::InitList() {
         engine::setPicture(cell, "ImageView_Icon", itemIcon(*item));
         engine::setText(cell, "Label_Name", item->name);
         if (Widget* icon = engine::widget(cell, "ImageView_Icon")) {
+            icon->setTag(piece.itemid());
             icon->setTouchEnabled(true);
             icon->onTouch(this, [this, source = Drag{.icon = itemIcon(*item), .bagPosition = position}](
                                     Widget* touched, TouchEvent event) { onTouch(touched, event, source); });
@@ -181,6 +183,8 @@ void NewGeneralInfoLayer::onTouch(Widget* piece, TouchEvent event, const Drag& s
 
 void NewGeneralInfoLayer::hold(Widget* piece, const Drag& source) {
     LOG_DEBUG("NewGeneralInfoLayer::OnPushDownItemFrom%s", source.slot > 0 ? "Gen" : "List");
+    if (source.bagPosition > 0) LOG_DEBUG("iParentTag = %d", source.bagPosition);
+    LOG_DEBUG("iTag = %d", piece->tag());
     endDrag();
     drag_ = source;
     piece->setOpacity(128);

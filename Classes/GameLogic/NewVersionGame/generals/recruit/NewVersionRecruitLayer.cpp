@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
@@ -56,6 +57,7 @@ void NewVersionRecruitLayer::OnRecruit(Widget* button) {
 }
 
 void NewVersionRecruitLayer::ReqRecruitGeneral(RecruitType kind) {
+    LOG_DEBUG("NewVersionRecruitLayer::ReqRecruitGeneral");
     lastKind_ = kind;
     setRecruitTouchable(false);
     ReqRecruitGeneralMsg request;
@@ -110,6 +112,7 @@ void NewVersionRecruitLayer::RespRecruitGeneral(const RespRecruitGeneralMsg& rep
 }
 
 void NewVersionRecruitLayer::RespRecruitGeneralTen(const RespRecruitGeneralTenTimesMsg& reply) {
+    LOG_DEBUG("NewVersionRecruitLayer::RespRecruitGeneralTen");
     const VRole* role = GamePlayer::GetPlayer()->GetRole();
     onTreasureChangeCoinAndGold(role->coin(), role->gold());
     auto show = NewTenLotteryTipLayer::create();

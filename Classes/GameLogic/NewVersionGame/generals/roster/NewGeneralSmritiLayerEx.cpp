@@ -6,6 +6,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
 #include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
@@ -92,4 +93,7 @@ void NewGeneralSmritiLayerEx::show(const VGenInfo& before, const VGenInfo& after
     place->addChild(title);
 }
 
-void NewGeneralSmritiLayerEx::OnClose() { dismiss(); }
+void NewGeneralSmritiLayerEx::OnClose() {
+    LOG_DEBUG("NewGeneralSmritiLayerEx::OnClose");
+    dismiss();
+}
