@@ -190,10 +190,10 @@ TEST_F(Arena, ATouchBesideADrawerOnlyClosesIt) {
         int ago;
         const char *sentence, *when;
     } cases[] = {
-        {RespPushAthleticBattle::INITIATIVE, true, 30, "您挑戰燕人張翼德得勝，名次升至 23", "1分鐘前"},
+        {RespPushAthleticBattle::INITIATIVE, true, 30, "您挑戰燕人張翼德得勝，名次升至23", "1分鐘前"},
         {RespPushAthleticBattle::INITIATIVE, false, 86400, "您挑戰燕人張翼德，惜敗而歸", "24小時前"},
         {RespPushAthleticBattle::PASSIVE, true, 7200, "燕人張翼德前來挑戰，被您擊退", "2小時前"},
-        {RespPushAthleticBattle::PASSIVE, false, 90000, "燕人張翼德前來挑戰，您不敵，名次降至 23", "1天前"}};
+        {RespPushAthleticBattle::PASSIVE, false, 90000, "燕人張翼德前來挑戰，您不敵，名次降至23", "1天前"}};
     for (const auto& entry : cases) {
         battle.set_battleway(entry.way);
         battle.set_iswin(entry.won);

@@ -124,6 +124,12 @@ TEST_F(Luck, StonesAreCutForGold) {
     for (int item : {40101, 999, 40201}) winners.add_stonegetlist()->set_itemid(item);
     tell("ReqStoneRewardShowMsg", winners);
     EXPECT_EQ(find("ScrollView_LotteryResult")->children().size(), 2u);
+    RespStoneRewardShowMsg many;
+    for (int i = 0; i < 80; ++i) many.add_stonegetlist()->set_itemid(40101);
+    tell("ReqStoneRewardShowMsg", many);
+    auto list = dynamic_cast<engine::ScrollView*>(find("ScrollView_LotteryResult"));
+    EXPECT_EQ(list->innerSize().height, 80 * list->children().front()->size().height) << "all winners";
+    tell("ReqStoneRewardShowMsg", winners);
     EXPECT_TRUE(find("Button_FreeLottery")->isEnabled() && !find("Button_LotteryOnce")->isEnabled());
     asked();
     tap("Button_LotteryFiveTimes");

@@ -40,12 +40,12 @@ std::string timeSince(int time) {
 class Sentence {
   public:
     Sentence(Widget* row) : row_(row) {}
-    void add(const char* label, const std::string& text, Color color) {
+    void add(const char* label, const std::string& text, Color color, float gap = 0) {
         auto part = dynamic_cast<Label*>(widget(row_, label));
         if (!part) return;
         part->setText(text);
         part->setColor(color);
-        if (end_ > 0) part->setPosition(end_, part->position().y);
+        if (end_ > 0) part->setPosition(end_ + gap, part->position().y);
         end_ = part->position().x + part->size().width;
     }
 
@@ -70,7 +70,7 @@ void describe(Widget* row, const RespPushAthleticBattle& battle) {
     const int outcome = attacked ? (battle.iswin() ? risenTo : lost) : (battle.iswin() ? repelled : fallenTo);
     const bool moved = attacked == battle.iswin();
     sentence.add("Label_Fix_Text2", GameApi::GetString(outcome), plain);
-    sentence.add("Label_Rank", moved ? " " + itostr(battle.rolecurrank()) : "", attacked ? rise : fall);
+    sentence.add("Label_Rank", moved ? itostr(battle.rolecurrank()) : "", attacked ? rise : fall, 15);
     setText(row, "Label_Time", timeSince(battle.time()));
 }
 

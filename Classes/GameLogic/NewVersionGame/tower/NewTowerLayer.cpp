@@ -204,7 +204,7 @@ bool NewTowerLayer::InitGarrison(const TowerFloor& floor) {
         const VSimpleGen& general = floor.vsimplegenlist(place);
         const bool fallen = general.cursoldiernum() < 1;
         defended |= !fallen;
-        engine::setPicture(slot, "ImageView_general", headPicture(general.genid()));
+        engine::setPicture(slot, "ImageView_general", smallPicture(general.genid()));
         engine::setPicture(slot, "ImageView_color", QualityFrameImage(std::max(general.quality(), 1)));
         engine::setText(slot, "LabelAtlas_generallv", itostr(general.level()));
         showStars(slot, "ImageView_star", general.generaladvance());

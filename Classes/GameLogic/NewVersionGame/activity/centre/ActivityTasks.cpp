@@ -64,11 +64,13 @@ void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
     if (!content || !content->children().empty()) return;  // a task's rewards stay
     const std::vector<Reward> rewards = rewardsOf(task);
     if (rewards.empty()) LOG_DEBUG("+++++++++++Activity Error++++++++++");
+    // One stands in the middle, two stand apart, three fill the row.
+    constexpr float places[3][3] = {{1.f / 3}, {1.f / 7, 3.f / 5}, {0, 1.f / 3, 2.f / 3}};
     for (size_t i = 0; i < rewards.size(); ++i) {
         Ref<Widget> slot = layouts::load("ui/NewVersionUI/NewGameActivityAwardItem.json");
         if (!slot) return;
         rewards[i].showIn(slot);
-        slot->setPosition(static_cast<float>(i) * slot->size().width, 0);
+        slot->setPosition(places[rewards.size() - 1][i] * content->size().width, 0);
         showTipWhileHeld(screen, slot, rewards[i]);
         content->addChild(slot);
     }

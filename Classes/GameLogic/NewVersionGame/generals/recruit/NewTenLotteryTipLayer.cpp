@@ -107,7 +107,7 @@ void NewTenLotteryTipLayer::reveal(const RecruitGeneral& result) {
         engine::setVisible(reveal_, part, false);
     }
     worth_ = engine::widget(reveal_, isNew ? "ImageView_GenHeadBG" : "ImageView_Soul");
-    engine::setPicture(worth_, "ImageView_RoleHead", headPicture(id));
+    engine::setPicture(worth_, "ImageView_RoleHead", smallPicture(id));
     engine::setPicture(worth_, "ImageView_RoleName", namePicture(id));
     if (isNew) {
         const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(id);

@@ -140,7 +140,7 @@ void showNewGeneral(Widget* result, int generalId, float nameScale, float second
     const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(generalId);
     const int quality = row ? row->data3 : 1;
     setPicture(result, "ImageView_481", QualityFrameImage(quality));
-    setPicture(result, "ImageView_RolePic", headPicture(generalId));
+    setPicture(result, "ImageView_RolePic", smallPicture(generalId));
     setPicture(result, "ImageView_Name", namePicture(generalId));
     if (Widget* name = widget(result, "ImageView_Name")) name->setScale(nameScale);
     setCountVisible(result, false);
@@ -150,7 +150,7 @@ void showNewGeneral(Widget* result, int generalId, float nameScale, float second
 void showSouls(Widget* result, const VGenSoul& souls, float nameScale) {
     LOG_DEBUG("iID = %d", souls.genid());
     setPicture(result, "ImageView_481", "ui/NewVersionUI/Common/new_yinghun_k_bg.png");
-    setPicture(result, "ImageView_RolePic", headPicture(souls.genid()));
+    setPicture(result, "ImageView_RolePic", smallPicture(souls.genid()));
     setPicture(result, "ImageView_Name", namePicture(souls.genid()));
     setCountVisible(result, true);
     changeWithOutline(result, resultCount,

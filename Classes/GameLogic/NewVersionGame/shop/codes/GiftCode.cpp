@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/login/WebPlatform.h"
 #include "vo/KqVRole.pb.h"
 
@@ -25,6 +26,7 @@ void exchangeGiftCode(Screen* asking, const std::string& code) {
     GamePlayer* player = GamePlayer::GetPlayer();
     const Weak<Screen> screen(asking);  // another one of this name may be open when the answer comes
     const auto answered = [screen](const WebReply& reply) {
+        LOG_DEBUG("NewConversionLayer::OnTouchConvertUrlCallback");
         letButtonWait(screen, button, false);
         constexpr int redeemed = 800, texts[] = {1058, 1059, 1060, 1061, 1062, 1062};  // for 800 to 805
         const int result = reply.code() - redeemed;

@@ -17,6 +17,7 @@ constexpr const char* submit = "Button_Submit";
 
 void promotionAnswered(const Weak<Screen>& screen, const WebReply& reply) {
     constexpr int redeemed = 200;
+    LOG_DEBUG("NewConversionPlusLayer::OnTouchInviteUrlCallback");
     letButtonWait(screen, submit, false);
     GameApi::SendError(reply.msg());
     if (reply.number("status") != redeemed) return;

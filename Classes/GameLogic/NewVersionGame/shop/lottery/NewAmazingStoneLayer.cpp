@@ -1,6 +1,8 @@
 #include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
 
-#include <algorithm>
+#include <ranges>
+#include <utility>
+#include <vector>
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
@@ -26,16 +28,36 @@ void cut(ReqStoneRewardMsg::CutStoneType stones) {
     GameApi::SendMsg(NewAmazingStoneLayer::cutCommand, &request);
 }
 
+// One sentence of three pieces.
+void fillWinner(Widget* row, const std::string& name, const VItemData& stone) {
+    constexpr float nameRoom = 220;  // leaves room for the stone
+    setLine(row, "Label_RoleName", name, nameRoom);
+    engine::setText(row, "Label_Stone", stone.name);
+    if (auto label = dynamic_cast<Label*>(engine::widget(row, "Label_Stone"))) {
+        label->setColor(QualityNameColor(stone.quality));
+    }
+    const Widget* before = nullptr;
+    for (const char* piece : {"Label_RoleName", "Label_Mid", "Label_Stone"}) {
+        Widget* label = engine::widget(row, piece);
+        if (before && label) {
+            label->setPosition(before->position().x + before->size().width, label->position().y);
+        }
+        before = label;
+    }
+}
+
 }  // namespace
 
-NewAmazingStoneLayer::NewAmazingStoneLayer() : Screen("NewAmazingStoneLayer", {.mainStaysTouchable = false}) {
-    load("ui/NewVersionUI/NewAmazingStoneLayer_1.json");
+NewAmazingStoneLayer::NewAmazingStoneLayer()
+    : Screen("NewAmazingStoneLayer", {.mainStaysTouchable = false}),
+      winners_(load("ui/NewVersionUI/NewAmazingStoneLayer_1.json"), "ScrollView_LotteryResult",
+               "ui/NewVersionUI/NewAmazingStoneLayer_NoticeItem.json") {
     onClick("Button_Close", &NewAmazingStoneLayer::close);
     onClick("Button_FreeLottery", &NewAmazingStoneLayer::onBtnFreeLottery);
     onClick("Button_LotteryOnce", &NewAmazingStoneLayer::onBtnLotteryOnce);
     onClick("Button_LotteryFiveTimes", &NewAmazingStoneLayer::onBtnLotteryFiveTimes);
     initStonePreview();
-    if (auto list = widget<ScrollView>("ScrollView_LotteryResult")) clip(list, 3);
+    clip(widget("ScrollView_LotteryResult"), 3);
     popUp();
 }
 
@@ -90,34 +112,14 @@ void NewAmazingStoneLayer::setBtnLotteryOnceEnabled(bool enable) {
 // The last one that the server names stands above.
 void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply) {
     setBtnLotteryOnceEnabled(reply.remainfreecount() == 0);
-    constexpr int most = 50;
-    constexpr float nameRoom = 220;  // leaves room for the stone
-    auto list = widget<ScrollView>("ScrollView_LotteryResult");
-    if (!list) return;
-    list->removeAllChildren();
-    const int count = reply.stonegetlist_size();
-    for (int i = count - 1; i >= std::max(count - most, 0); --i) {
-        const vStoneGetShow& winner = reply.stonegetlist(i);
-        const VItemData* item = GameBagManager::getIndance()->getOneVItemData(winner.itemid());
-        Ref<Widget> row =
-            item ? layouts::load("ui/NewVersionUI/NewAmazingStoneLayer_NoticeItem.json") : nullptr;
-        if (!row) continue;
-        setLine(row, "Label_RoleName", winner.rolename(), nameRoom);
-        engine::setText(row, "Label_Stone", item->name);
-        if (auto stone = dynamic_cast<Label*>(engine::widget(row, "Label_Stone"))) {
-            stone->setColor(QualityNameColor(item->quality));
-        }
-        // One sentence of three pieces.
-        const Widget* before = nullptr;
-        for (const char* piece : {"Label_RoleName", "Label_Mid", "Label_Stone"}) {
-            Widget* label = engine::widget(row, piece);
-            if (before && label) {
-                label->setPosition(before->position().x + before->size().width, label->position().y);
-            }
-            before = label;
-        }
-        list->addChild(row);
+    std::vector<std::pair<std::string, const VItemData*>> winners;
+    for (const vStoneGetShow& winner : reply.stonegetlist() | std::views::reverse) {
+        const VItemData* stone = GameBagManager::getIndance()->getOneVItemData(winner.itemid());
+        if (stone) winners.emplace_back(winner.rolename(), stone);
     }
-    list->layOut();
-    list->scrollToTop();
+    const int count = static_cast<int>(winners.size());
+    winners_.show(count, [winners = std::move(winners)](Widget* row, int number) {
+        const auto& [name, stone] = winners[static_cast<size_t>(number)];
+        fillWinner(row, name, *stone);
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Screen.h"
+#include "core/widgets/LongList.h"
 
 class RespStoneRewardShowMsg;
 
@@ -26,4 +27,6 @@ class NewAmazingStoneLayer : public Screen {
     void initStonePreview();
     void onDisStone(engine::Widget* stone);      // its tag is the item
     void setBtnLotteryOnceEnabled(bool enable);  // or else the free one
+
+    LongList winners_;
 };

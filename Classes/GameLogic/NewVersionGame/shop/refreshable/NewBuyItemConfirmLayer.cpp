@@ -44,7 +44,7 @@ void NewBuyItemConfirmLayer::onBtnConfirm() {
 
 void NewBuyItemConfirmLayer::createNoticeLayer(const ShopGoods& offer) {
     constexpr int costs = 1315, buyIt = 1316;
-    constexpr float fontSize = 34, gap = 8;
+    constexpr float fontSize = 35, gap = 8;
     constexpr Color orange{255, 127, 0};
 
     auto line = Panel::create();
@@ -56,8 +56,8 @@ void NewBuyItemConfirmLayer::createNoticeLayer(const ShopGoods& offer) {
         line->addChild(part);
     };
     append(Label::create(GameApi::GetString(costs), fontSize));
-    append(Label::create(itostr(offer.price), fontSize, orange));
     append(ImageView::create(moneyPicture(offer.money)));
+    append(Label::create(itostr(offer.price), fontSize, orange));
     append(Label::create(GameApi::GetString(buyIt), fontSize));
     if (Ref<Widget> cell = layouts::load("ui/NewVersionUI/NewBoxLayer_DisplayItem.json")) {
         offer.goods.showIn(cell);
