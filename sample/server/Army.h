@@ -16,6 +16,9 @@ void addArmy(Player& player, int mode, List<VGenInfo>& generals, List<VGeneralPo
 // The monsters of the five places, 0 for none.
 void addMonsters(const std::array<int, 5>& ids, List<VMonster>& monsters, List<VGeneralPos>& places);
 
+// The id of a soldier who guards a gate; types are 1 to 5.
+constexpr int guard(int type, int level) { return 40000 + 1000 * type + level; }
+
 int strengthOf(const Player& player, const List<VGeneralPos>& places);
 VGenInfo lentGeneral(int ownerRoleId);  // what this friend lends
 

@@ -113,14 +113,13 @@ void check(Player& player, const ReqBattleFourBeastCheckMsg& request, RespBattle
     beastsOf(player).fighting = request.fourbeastid();
     server::addArmy(player, ShowGenPosType_FourBeasts, *reply.mutable_vgeninfolist(),
                     *reply.mutable_ourvgeneralposlist());
-    // Soldiers of the gates, whose ids say army, type and level.
     const Stage stage = stageOf(request.fourbeastid());
     const int level = server::tables().getFourBigMatrixInfoById(stage.beast)->data3 + 8 * stage.difficulty +
                       stage.number - 5;
     std::array<int, 5> monsters{};
     for (int place = 0; place < std::min(2 + stage.number / 2, 5); ++place) {
         const int type = 1 + (stage.number + place) % 5;
-        monsters[static_cast<size_t>(place)] = 40000 + type * 1000 + level;
+        monsters[static_cast<size_t>(place)] = server::guard(type, level);
     }
     server::addMonsters(monsters, *reply.mutable_vmonsterlist(), *reply.mutable_monsterposlist());
 }

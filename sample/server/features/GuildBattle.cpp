@@ -31,8 +31,9 @@ void stand(Battle& battle, int stage) {
     battle.positions.Clear();
     const int level = 5 * stage + 5;
     std::array<int, places> guards{};
-    for (int place = 0; place < places; ++place)
-        guards[static_cast<size_t>(place)] = 41000 + 1000 * place + level;
+    for (int place = 0; place < places; ++place) {
+        guards[static_cast<size_t>(place)] = server::guard(place + 1, level);
+    }
     server::addMonsters(guards, battle.monsters, battle.positions);
 }
 

@@ -112,12 +112,11 @@ void check(Player& player, const ReqCheckKomingBattleMsg& request, RespCheckKomi
     cottage.fighting = request.difficulty();
     server::addArmy(player, ShowGenPosType_KongMingHelp, *reply.mutable_geninfolist(),
                     *reply.mutable_ourvgenposlist());
-    // Soldiers of the gates, whose ids say army, type and level.
     const int level = rowOf(cottage.fighting, 1)->data17 + cottage.wave - 3;
     std::array<int, 5> monsters{};
     for (int place = 0; place < std::min(2 + cottage.wave / 2, 5); ++place) {
         const int type = 1 + (cottage.wave + 2 * place) % 5;
-        monsters[static_cast<size_t>(place)] = 40000 + type * 1000 + level;
+        monsters[static_cast<size_t>(place)] = server::guard(type, level);
     }
     server::addMonsters(monsters, *reply.mutable_monsterlist(), *reply.mutable_monsterposlist());
 }

@@ -28,9 +28,9 @@ VGenCombatPower power(const VGenInfo& general) {
 
 // The tower is for the experienced, and for those who still have soldiers there.
 bool canClimb(Player& player, const VGeneralPos& place) {
-    auto own = player.generals.find(place.genid());
-    if (own == player.generals.end()) return true;  // lent
-    VGenInfo general = own->second;
+    const VGenInfo* own = player.general(place.genid());
+    if (!own) return true;  // lent
+    VGenInfo general = *own;
     player.part<server::Wounds>().apply(general);
     return general.soldiernum() > 0 && general.level() >= server::setting("ExquisiteTower_battle_level");
 }
