@@ -33,9 +33,7 @@ TEST_F(AchievementClaim, TakesTheRewardOrIsLeftByATouchBesideIt) {
     tap("ImageView_AwardBg1");
     EXPECT_TRUE(isOpen("NewAchieveButtonGetLayer"));
     tap("Button_Sure");
-    ASSERT_TRUE(isAsked("ReqGetAchievementMsg"));
-    ReqGetAchievementMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqGetAchievementMsg>();
     EXPECT_EQ(request.id(), achievement);
     run(0.3);
     EXPECT_FALSE(isOpen("NewAchieveButtonGetLayer"));

@@ -74,9 +74,7 @@ TEST_F(Centre, ClaimsShowInPlaceAndInTheMarks) {
     const Rect button = find("NewGameActivityOption_24")->find<Widget>("Button_Get_Reward")->worldBounds();
     touch::began(0, {button.x + 20, button.y + 20});
     touch::ended(0, {button.x + 20, button.y + 20});
-    ASSERT_TRUE(isAsked("ReqActivityAwardMsg"));
-    ReqActivityAwardMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqActivityAwardMsg>();
     EXPECT_EQ(request.taskid(), 24);
 
     RespActivityAwardMsg award;

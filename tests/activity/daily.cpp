@@ -38,8 +38,7 @@ TEST_F(Daily, TheCalendarCountsTodayAndMissedDays) {
     EXPECT_TRUE(isUsable("Button_Today") && isUsable("Button_Yesterday"));
 
     tap("Button_Yesterday");
-    ReqAttendenceMsg request;
-    ASSERT_TRUE(isAsked("ReqAttendenceMsg") && decode(request, lastBody));
+    const auto request = sent<ReqAttendenceMsg>();
     EXPECT_EQ(request.attendencetype(), ReqAttendenceMsg::REISSUE_ATTENDENCE);
     RespAttendenceMsg done;
     done.set_status(RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC);

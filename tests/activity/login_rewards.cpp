@@ -54,9 +54,7 @@ class LoginRewards : public TownStage {
         const Rect button = dynamic_cast<Widget*>(row(day)->find("Button_Get"))->worldBounds();
         touch::began(0, {button.x + 20, button.y + 20});
         touch::ended(0, {button.x + 20, button.y + 20});
-        ASSERT_TRUE(isAsked("ReqRecContinueLoginMsg"));
-        ReqRecContinueLoginMsg request;
-        ASSERT_TRUE(decode(request, lastBody));
+        const auto request = sent<ReqRecContinueLoginMsg>();
         EXPECT_EQ(request.days(), day);
     }
 };

@@ -284,8 +284,7 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
 TEST_F(Arena, AnOpponentsCardLeadsToTheChallenge) {
     open(arenaReply(5));
     tap("Button_Info2");
-    ReqViewChartPlayerMsg request;
-    ASSERT_TRUE(isAsked("ReqViewChartPlayerMsg") && decode(request, lastBody));
+    const auto request = sent<ReqViewChartPlayerMsg>();
     EXPECT_EQ(request.roleid(), 1013);
     RespViewChartPlayerMsg card;
     card.mutable_player()->set_roleid(1013);

@@ -84,8 +84,7 @@ TEST_F(Rankings, TheOwnRowStaysInSight) {
 TEST_F(Rankings, EachChartIsAskedForOnce) {
     SpiritManager::getSpiritManager()->m_iBillboardReturnState = 66;  // back from a duel
     open();
-    ReqViewChartMsg request;
-    ASSERT_TRUE(isAsked("ReqViewChartMsg") && decode(request, lastBody));
+    const auto request = sent<ReqViewChartMsg>();
     EXPECT_EQ(request.type(), ViewChartType_Battle);
     EXPECT_NE(SpiritManager::getSpiritManager()->m_iBillboardReturnState, 66);
     tell("ReqViewChartMsg", chart(ViewChartType_Battle, 5, 2));
@@ -137,8 +136,7 @@ TEST_F(Rankings, CardsOfPlayers) {
         if (type == ViewChartType_Level) closeCard();
     }
     tap("Button_AddFriend");
-    ReqFriendAddByNameMsg friendship;
-    ASSERT_TRUE(isAsked("ReqFriendAddByNameMsg") && decode(friendship, lastBody));
+    const auto friendship = sent<ReqFriendAddByNameMsg>();
     EXPECT_EQ(friendship.name(), "臥龍崗上人");
     ComLoadingLayer::RespNetworking(0);
     card.set_isfriend(true);
@@ -191,8 +189,7 @@ TEST_F(Rankings, CardsOfCollectorsAndGuilds) {
     auto notice = dynamic_cast<ScrollView*>(find("ScrollView_479"));
     EXPECT_GE(notice->innerSize().height, find("Label_GuildGao2")->size().height);
     tap("Button_Join");
-    ReqGuildInvitedOrNotMsg request;
-    ASSERT_TRUE(isAsked("ReqGuildInvitedOrNotMsg") && decode(request, lastBody));
+    const auto request = sent<ReqGuildInvitedOrNotMsg>();
     EXPECT_EQ(request.guildid(), 1003);
 
     player->GetRegisterLayer("NewBillBoardLayer")->removeFromParent();

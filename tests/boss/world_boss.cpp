@@ -93,9 +93,7 @@ TEST_F(WorldBoss, InspiresAndRests) {
     asked();
     tap("ImageView_GuWuCoin");
     run(0.1);
-    ASSERT_TRUE(isAsked("ReqSoulEncourage"));
-    ReqSoulEncourage request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqSoulEncourage>();
     EXPECT_EQ(request.costtype(), ReqSoulEncourage::COST_COIN);
     EXPECT_TRUE(request.has_soulid() && !request.has_status());
     RespSoulEncourage inspired;

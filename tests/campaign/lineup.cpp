@@ -60,8 +60,7 @@ class LineupTest : public TownStage {
     }
     // What goes out when the player starts.
     ReqDragGeneralMsg saved() {
-        ReqDragGeneralMsg request;
-        EXPECT_TRUE(isAsked("ReqDragGeneralMsg") && decode(request, lastBody));
+        const auto request = sent<ReqDragGeneralMsg>();
         return request;
     }
     static Lineup generalsOf(const ReqDragGeneralMsg& request) {

@@ -37,12 +37,6 @@ class CampaignMapTest : public TownStage {
         return widget && widget->isVisible() && widget->isEnabled();
     }
     static std::string chosen() { return textOf("Label_Name"); }
-    template <class Request>
-    Request sent(const char* name) {
-        Request request;
-        EXPECT_TRUE(isAsked(name) && decode(request, lastBody)) << name;
-        return request;
-    }
     void confirm() {
         run(0.3);
         tap("Button_Confirm");
@@ -184,7 +178,7 @@ TEST_F(CampaignMapTest, SweepsAsksAndPays) {
     winUpTo(1104);
     show(1102, 7, 3);
     tap("Button_SweepMulti");
-    auto request = sent<ReqRaidHurdleMsg>("ReqRaidHurdleMsg");
+    auto request = sent<ReqRaidHurdleMsg>();
     EXPECT_EQ(request.hurdleid(), 1102);
     EXPECT_EQ(request.multiple(), 1);
     EXPECT_FALSE(request.isforceraid());
@@ -196,13 +190,13 @@ TEST_F(CampaignMapTest, SweepsAsksAndPays) {
     };
     refuse(RespRaidHurdleMsg::BAG_NOT_ENOUGH_ERR);
     confirm();
-    request = sent<ReqRaidHurdleMsg>("ReqRaidHurdleMsg");
+    request = sent<ReqRaidHurdleMsg>();
     EXPECT_TRUE(request.isforceraid());
     EXPECT_EQ(request.status(), ReqRaidHurdleMsg::NORMAL_MULTIPLE);
     refuse(RespRaidHurdleMsg::RAID_FAILED_BOOK_NOT_ENOUGH);
     EXPECT_EQ(textOf("Label_Tip"), GameApi::GetString(1231, 4));
     confirm();
-    request = sent<ReqRaidHurdleMsg>("ReqRaidHurdleMsg");
+    request = sent<ReqRaidHurdleMsg>();
     EXPECT_EQ(request.status(), ReqRaidHurdleMsg::COST_GOLD_MULTIPLE);
     EXPECT_EQ(request.multiple(), 1);
     refuse(RespRaidHurdleMsg::VIP_LEVEL_LIMIT);
@@ -217,7 +211,7 @@ TEST_F(CampaignMapTest, SweepsAsksAndPays) {
     }
     run(1);
     tap("Button_SweepOnce");
-    EXPECT_EQ(sent<ReqRaidHurdleMsg>("ReqRaidHurdleMsg").multiple(), 0);
+    EXPECT_EQ(sent<ReqRaidHurdleMsg>().multiple(), 0);
     refuse(RespRaidHurdleMsg::NOT_WIN_ERR);
 
     show(1102, 0);
@@ -231,7 +225,7 @@ TEST_F(CampaignMapTest, BuysAnotherAttempt) {
     show(1202, 0);
     const auto answerCheck = [&](int status) {
         tap("Button_Buy");
-        EXPECT_EQ(sent<ReqBuyEpicHurdleCheckMsg>("ReqBuyEpicHurdleCheckMsg").hurdleid(), 1202);
+        EXPECT_EQ(sent<ReqBuyEpicHurdleCheckMsg>().hurdleid(), 1202);
         RespBuyEpicHurdleCheckMsp answer;
         answer.set_status(static_cast<RespBuyEpicHurdleCheckMsp::Status>(status));
         tell("ReqBuyEpicHurdleCheckMsg", answer);
@@ -244,7 +238,7 @@ TEST_F(CampaignMapTest, BuysAnotherAttempt) {
     }
     answerCheck(1);
     confirm();
-    EXPECT_EQ(sent<ReqBuyEpicHurdleMsg>("ReqBuyEpicHurdleMsg").hurdleid(), 1202);
+    EXPECT_EQ(sent<ReqBuyEpicHurdleMsg>().hurdleid(), 1202);
     RespBuyEpicHurdleMsp bought;
     bought.set_status(RespBuyEpicHurdleMsp::BUY_SUCC);
     bought.set_surplusmoney(1230);
@@ -272,7 +266,7 @@ TEST_F(CampaignMapTest, ComesBackToWhereItFought) {
         winUpTo(battle.wonBefore);
         show(battle.fought);
         attack();
-        EXPECT_EQ(sent<ReqFinalCheckHurdleBattleMsg>("ReqFinalCheckHurdleBattleMsg").hurdleid(),
+        EXPECT_EQ(sent<ReqFinalCheckHurdleBattleMsg>().hurdleid(),
                   battle.fought);
         EXPECT_EQ(FlightMSG::getFlightMSGIndance()->hurdleId, battle.fought);
         ComLoadingLayer::RespNetworking(0);

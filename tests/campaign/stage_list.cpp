@@ -45,8 +45,7 @@ TEST_F(StageList, LeadsToASweepOfTheChosenStage) {
     EXPECT_FALSE(find(stage(1101).c_str())->find("Panel_Select")->isVisible());
     list->setIsSendMsg(false);
     list->newHelpEnterFlight();
-    ReqBattleHurdleMsg battle;
-    EXPECT_TRUE(isAsked("ReqBattleHurdleMsg") && decode(battle, lastBody));
+    const auto battle = sent<ReqBattleHurdleMsg>();
     EXPECT_EQ(battle.hurdleid(), 1102);
     ComLoadingLayer::RespNetworking(0);
 
@@ -59,15 +58,14 @@ TEST_F(StageList, LeadsToASweepOfTheChosenStage) {
     run(0.5);
     shoot("stage-sweep");
     tap("ImageView_SweepTimes");
-    ReqRaidHurdleMsg sweep;
-    EXPECT_TRUE(isAsked("ReqRaidHurdleMsg") && decode(sweep, lastBody));
+    auto sweep = sent<ReqRaidHurdleMsg>();
     EXPECT_EQ(sweep.hurdleid(), 1102);
     EXPECT_EQ(sweep.multiple(), 1);
     ComLoadingLayer::RespNetworking(0);
     static_cast<SweepPreparation*>(player->GetRegisterLayer("NewGameSweep"))->addBagTip();
     run(0.3);
     tap("Button_Confirm");
-    EXPECT_TRUE(isAsked("ReqRaidHurdleMsg") && decode(sweep, lastBody));
+    sweep = sent<ReqRaidHurdleMsg>();
     EXPECT_TRUE(sweep.isforceraid());
     EXPECT_EQ(sweep.multiple(), 1);
     player->GetRegisterLayer("NewGameSweep")->removeFromParent();

@@ -113,9 +113,7 @@ TEST_F(Chat, SendingWaitsForItsAnswer) {
     for (auto [status, expected] : answers) {
         run(4);  // earlier tips have gone
         tap("Button_Sure_Input");
-        ASSERT_TRUE(isAsked("ReqChatSendMsg"));
-        ReqChatSendMsg request;
-        ASSERT_TRUE(decode(request, lastBody));
+        const auto request = sent<ReqChatSendMsg>();
         EXPECT_EQ(request.content(), "會師");
         EXPECT_EQ(request.chattype(), ChatType_World);
         EXPECT_FALSE(button->isTouchEnabled());
@@ -126,9 +124,7 @@ TEST_F(Chat, SendingWaitsForItsAnswer) {
         EXPECT_EQ(tip(), expected);
     }
     tap("Button_Sure_Input");
-    EXPECT_TRUE(isAsked("ReqChatSendMsg"));
-    ReqChatSendMsg empty;
-    EXPECT_TRUE(decode(empty, lastBody) && empty.content().empty());
+    EXPECT_TRUE(sent<ReqChatSendMsg>().content().empty());
     while (MessageUtil::getInstance()->awaitedReplies()) {
         MessageUtil::getInstance()->answered(MSG_DATA::serverError);
     }
@@ -192,9 +188,7 @@ TEST_F(Chat, ASpeakerHasACard) {
     const Rect row = rows("ScrollView_World")[0]->worldBounds();
     touch::began(0, {row.x + 30, row.y + 20});
     touch::ended(0, {row.x + 30, row.y + 20});
-    ASSERT_TRUE(isAsked("ReqRoleInfoMsg"));
-    ReqRoleInfoMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqRoleInfoMsg>();
     EXPECT_EQ(request.roleid(), 105);
     RespRoleInfoMsg card;
     card.mutable_role()->set_name("趙子龍");

@@ -67,9 +67,7 @@ TEST_F(Dressing, PiecesAreDraggedOntoTheGeneralAndBack) {
     shoot("dressing-dragged");
     touch::ended(0, slot);
     EXPECT_FALSE(find("ImageView_Focus_Pos_1")->isVisible());
-    ASSERT_TRUE(isAsked("ReqItemWearMsg"));
-    ReqItemWearMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqItemWearMsg>();
     EXPECT_EQ(request.bagpos(), 3);
     EXPECT_EQ(request.genid(), guan);
 

@@ -189,9 +189,7 @@ TEST_F(Roster, EquipmentGoesFromTheBagToTheGeneralAndBack) {
     run(0.2);
     EXPECT_TRUE(shows("Label_noneWorn"));
     tap("Button_WearEqu");
-    ASSERT_TRUE(isAsked("ReqItemWearMsg"));
-    ReqItemWearMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqItemWearMsg>();
     EXPECT_EQ(request.bagpos(), 501);
 
     RespItemWearMsg answer;

@@ -144,8 +144,7 @@ TEST_F(Ruses, GrowWithSouls) {
     const Rect button = popup->worldBounds();
     touch::began(0, {button.x + 50, button.y + 30});
     touch::ended(0, {button.x + 50, button.y + 30});
-    ReqUpdateSkillMsg request;
-    ASSERT_TRUE(isAsked("ReqUpdateSkillMsg") && decode(request, lastBody));
+    const auto request = sent<ReqUpdateSkillMsg>();
     std::vector<std::pair<int, int>> souls;
     for (const VGenSoul& soul : request.vgensoul()) souls.emplace_back(soul.genid(), soul.num());
     EXPECT_EQ(souls, (std::vector<std::pair<int, int>>{{1, 1}, {5, 1}, {3, 1}, {4, 2}}));

@@ -31,7 +31,7 @@ class Bag : public ItemsStage {
     void useOne(int position) {
         choose(position);
         tap("Button_use");
-        EXPECT_EQ(sent<ReqItemSpecialUseMsg>("ReqItemSpecialUseMsg").bagpos(), position);
+        EXPECT_EQ(sent<ReqItemSpecialUseMsg>().bagpos(), position);
     }
     RespItemSpecialUseMsg used(int left, int coin) {
         RespItemSpecialUseMsg answer;
@@ -103,7 +103,7 @@ TEST_F(Bag, SellsThePlainAtOnceAndAsksAboutThePrecious) {
     open();
     choose(6);  // three keys of the lowest quality
     tap("Button_sell");
-    const auto keys = sent<ReqItemSellMsg>("ReqItemSellMsg");
+    const auto keys = sent<ReqItemSellMsg>();
     EXPECT_EQ(keys.num(), 1);
     EXPECT_EQ(keys.bagtype(), 1);
     ComLoadingLayer::RespNetworking(0);
@@ -113,7 +113,7 @@ TEST_F(Bag, SellsThePlainAtOnceAndAsksAboutThePrecious) {
     run(0.3);
     EXPECT_TRUE(asked().empty());
     tap("Button_Ok");
-    EXPECT_EQ(sent<ReqItemSellMsg>("ReqItemSellMsg").itemid(), lance);
+    EXPECT_EQ(sent<ReqItemSellMsg>().itemid(), lance);
 }
 
 TEST_F(Bag, AsksHowManyOfALargeStack) {
@@ -146,7 +146,7 @@ TEST_F(Bag, AsksHowManyOfALargeStack) {
     tap("Button_Determine");
     run(0.3);
     tap("Button_Ok");
-    EXPECT_EQ(sent<ReqItemSellMsg>("ReqItemSellMsg").num(), 4);
+    EXPECT_EQ(sent<ReqItemSellMsg>().num(), 4);
     refuse<RespItemSellMsg>("ReqItemSellMsg", RespItemSellMsg::NOT_ENOUGH);
     run(0.3);
     EXPECT_EQ(count(2), 7);

@@ -46,7 +46,7 @@ TEST_F(Combining, TakesAsManyGemsAsThereAre) {
     EXPECT_EQ(tip(), GameApi::GetString(1127));
     role().set_coin(800);
     tap("Button_combind");
-    const auto request = sent<ReqItemAdvancedMsg>("ReqItemAdvancedMsg");
+    const auto request = sent<ReqItemAdvancedMsg>();
     EXPECT_EQ(request.itemid(), ruby);
     EXPECT_EQ(request.itemnum(), 10);
 
@@ -85,7 +85,7 @@ TEST_F(Combining, MakesToolsAsItMakesGems) {
     chooseRecipe(feather);
     EXPECT_EQ(amountIn("ImageView_mainMaterialBG"), "4/3");
     tap("Button_combind");
-    EXPECT_EQ(sent<ReqItemAdvancedMsg>("ReqItemAdvancedMsg").itemnum(), 3);
+    EXPECT_EQ(sent<ReqItemAdvancedMsg>().itemnum(), 3);
     RespItemAdvancedMsg done;
     *done.add_itemlist() = stackOf(11, feather, 1);
     *done.add_itemlist() = stackOf(12, fang, 1);
@@ -119,7 +119,7 @@ TEST_F(Combining, NeedsAPieceAtItsHighestLevel) {
     own(stackOf(3, 20052, 2));
     run(0.1);
     tap("Button_combind");
-    EXPECT_EQ(sent<ReqEquipmentAdvancedMsg>("ReqEquipmentAdvancedMsg").euipmentbagpos(), 12);
+    EXPECT_EQ(sent<ReqEquipmentAdvancedMsg>().euipmentbagpos(), 12);
     RespEquipmentAdvancedMsg done;
     *done.add_itemlist() = stackOf(12, 10331, 1, 40);
     tell("ReqEquipmentAdvancedMsg", done);

@@ -57,7 +57,7 @@ TEST_F(Forge, AsksForLevelsOnlyWhereSomeAreLeft) {
     open();
     EXPECT_EQ(textOf("Label_currAttack"), "84");
     tap("Button_strongOne");
-    auto request = sent<ReqGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg");
+    auto request = sent<ReqGenEquipStrengthenMsg>();
     EXPECT_EQ(request.genid(), smith);
     EXPECT_EQ(request.equptype(), 1);
     EXPECT_EQ(request.strengthentimes(), 1);
@@ -73,7 +73,7 @@ TEST_F(Forge, AsksForLevelsOnlyWhereSomeAreLeft) {
     EXPECT_EQ(textOf("Label_currAttack"), "88");
     EXPECT_EQ(textOf("Label_tenStrongMoney"), itostr(role().coin()));
     tap("Button_strongTen");
-    EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg").strengthentimes(), 2);
+    EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>().strengthentimes(), 2);
     refuse<RespGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg", RespGenEquipStrengthenMsg::UNKNOWN_ERR);
 
     const struct {
@@ -112,7 +112,7 @@ TEST_F(Forge, SmeltsWhenNothingIsShort) {
     GameBagManager::getIndance()->setItemNumToBag(1, 15, true);
     GameBagManager::getIndance()->addItemToBag(stackOf(3, 20052, 2), false);
     smelt();
-    EXPECT_EQ(sent<ReqEquipSmeltingMsg>("ReqEquipSmeltingMsg").equiptype(), 1);
+    EXPECT_EQ(sent<ReqEquipSmeltingMsg>().equiptype(), 1);
 
     RespEquipSmeltingMsg done;
     *done.add_vitems() = stackOf(1, copper, 0);
@@ -154,7 +154,7 @@ TEST_F(Forge, HasASmallPanelForOnePiece) {
     role().set_coin(costOf(13));
     for (int level = 13; level < 15; ++level) {
         tap("Button_strong");
-        EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg").genid(), smith);
+        EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>().genid(), smith);
         RespGenEquipStrengthenMsg done;
         *done.mutable_geninfo() = withPiece(blade, level, 84 + 6 * (level - 12));
         done.set_rolecoin(100000);

@@ -78,9 +78,7 @@ TEST_F(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     drag("cell_item0", "ImageView_left");
     shoot("gems-dragged");
     touch::ended(0, middleOf("ImageView_left"));
-    ASSERT_TRUE(isAsked("ReqGenEquipGemSetMsg"));
-    ReqGenEquipGemSetMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqGenEquipGemSetMsg>();
     EXPECT_EQ(request.gembagpos(), 11) << "the plainest comes first, and the latest of them";
 }
 

@@ -47,13 +47,6 @@ class ItemsStage : public TownStage {
         asked();
     }
 
-    template <class Request>
-    Request sent(const char* name) {
-        Request request;
-        EXPECT_TRUE(isAsked(name)) << name;
-        EXPECT_TRUE(decode(request, lastBody));
-        return request;
-    }
     // A reply with this status and nothing else.
     template <class Reply>
     static void refuse(const char* request, typename Reply::Status status) {

@@ -13,12 +13,12 @@ TEST_F(Wearing, OnlyWhatIsWornLeavesTheBag) {
     GameBagManager::getIndance()->addItemToBag(stackOf(7, blade, 1), true);
     wearing::ReqItemWear(5, smith);
     wearing::ReqItemWear(7, smith);
-    EXPECT_EQ(sent<ReqItemWearMsg>("ReqItemWearMsg").bagpos(), 5) << "one after the other";
+    EXPECT_EQ(sent<ReqItemWearMsg>().bagpos(), 5) << "one after the other";
     while (MessageUtil::getInstance()->awaitedReplies()) {
         MessageUtil::getInstance()->answered(MSG_DATA::serverError);
     }
     wearing::ReqItemWear(7, smith);
-    EXPECT_EQ(sent<ReqItemWearMsg>("ReqItemWearMsg").bagpos(), 7);
+    EXPECT_EQ(sent<ReqItemWearMsg>().bagpos(), 7);
 
     RespItemWearMsg worn;
     worn.mutable_geninfo()->set_genid(smith);

@@ -133,8 +133,7 @@ TEST_F(Luck, StonesAreCutForGold) {
     EXPECT_TRUE(find("Button_FreeLottery")->isEnabled() && !find("Button_LotteryOnce")->isEnabled());
     asked();
     tap("Button_LotteryFiveTimes");
-    ReqStoneRewardMsg request;
-    EXPECT_TRUE(isAsked("ReqStoneRewardMsg") && decode(request, lastBody));
+    const auto request = sent<ReqStoneRewardMsg>();
     EXPECT_EQ(request.cuttype(), ReqStoneRewardMsg::STONE_CUT_5);
     RespStoneRewardMsg cut;
     cut.set_curgold(1130);

@@ -243,8 +243,7 @@ TEST_F(Market, QuantitiesAreBoughtAtTheirPrice) {
     tap("ImageView_Pop_Bg");
     asked();
     tap("Button_Buy");
-    ReqItemBuyMsg request;
-    EXPECT_TRUE(isAsked("ReqItemBuyMsg") && decode(request, lastBody));
+    const auto request = sent<ReqItemBuyMsg>();
     EXPECT_EQ(request.num(), 10);
     EXPECT_EQ(request.shopid(), 4);
 

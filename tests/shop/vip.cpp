@@ -140,8 +140,7 @@ TEST_F(Vip, APackIsBoughtOnceAndFromTheLevelOn) {
     EXPECT_FALSE(canTap(page(3)->find("Button_Buy")));
     asked();
     tapOn(*page(2)->find("Button_Buy"));
-    ReqBuyVipSpreeItemMsg request;
-    ASSERT_TRUE(isAsked("ReqBuyVipSpreeItemMsg") && decode(request, lastBody));
+    const auto request = sent<ReqBuyVipSpreeItemMsg>();
     EXPECT_EQ(request.itemid(), 2) << "the page of the own level is open";
     RespBuyVipSpreeItemMsg answer;
     answer.set_status(RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM);

@@ -31,14 +31,6 @@ class SocialStage : public TownStage {
         tell(request, message);
         run(0.2);
     }
-    // The request came, with these fields.
-    template <class Request>
-    Request sent() {
-        Request request;
-        EXPECT_TRUE(isAsked(request.GetTypeName().c_str())) << request.GetTypeName();
-        EXPECT_TRUE(decode(request, lastBody));
-        return request;
-    }
     // The server has nothing more to say; what waits for it goes on.
     static void noMoreAnswers() {
         while (MessageUtil::getInstance()->awaitedReplies()) {

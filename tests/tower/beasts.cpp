@@ -59,8 +59,7 @@ TEST_F(Beasts, TheAltarKnowsWhoIsTooYoung) {
     EXPECT_EQ(tip(), GameApi::GetString(1204, 36));
     EXPECT_TRUE(asked().empty());
     tap("Button_BaiHu");
-    ReqShowFourBeastDifficultyMsg request;
-    ASSERT_TRUE(isAsked("ReqShowFourBeastDifficultyMsg") && decode(request, lastBody));
+    const auto request = sent<ReqShowFourBeastDifficultyMsg>();
     EXPECT_EQ(request.fourbeasttypeid(), 2);
 
     RespShowFourBeastDifficultyMsg difficulties;
@@ -127,8 +126,7 @@ TEST_F(Beasts, TheRowMirrorsItself) {
 TEST_F(Beasts, AGiftIsReceivedOnce) {
     open(213, true, false, 213);
     tap("Button_Get");
-    ReqReceiveMsg request;
-    ASSERT_TRUE(isAsked("ReqReceiveMsg") && decode(request, lastBody));
+    const auto request = sent<ReqReceiveMsg>();
     EXPECT_EQ(request.fourbeastid(), 213);
     RespReceiveMsg answer;
     answer.set_status(RespReceiveMsg::REC_FAILED_GRID_NOTENOUGH);

@@ -76,8 +76,7 @@ TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
     run(0.3);
     EXPECT_FALSE(isBright("Button_Fight"));
     tap("ImageView_Box");
-    ReqOpenExquisiteTowerBoxMsg request;
-    ASSERT_TRUE(isAsked("ReqOpenExquisiteTowerBoxMsg") && decode(request, lastBody));
+    const auto request = sent<ReqOpenExquisiteTowerBoxMsg>();
     EXPECT_EQ(request.boxid(), 3);
     for (auto [status, text] : {std::pair(2, 1000), {3, 1093}, {4, 1094}, {5, 1095}, {6, 1096}}) {
         RespOpenExquisiteTowerBoxMsg refused = boxWith(30002, 10, 10);
@@ -219,8 +218,7 @@ TEST_F(Tower, SellsForItsOwnCoins) {
     tap("ImageView_PerWdtBg");
     run(0.3);
     tap("Button_Buy");
-    ReqBuyExquisteTowerShopItemMsg request;
-    ASSERT_TRUE(isAsked("ReqBuyExquisteTowerShopItemMsg") && decode(request, lastBody));
+    const auto request = sent<ReqBuyExquisteTowerShopItemMsg>();
     EXPECT_EQ(request.id(), 1);
     run(0.3);
     for (auto [status, text] : {std::pair(2, 120), {3, 367}, {4, 893}, {5, 339}, {6, 73}, {7, 644}}) {

@@ -42,9 +42,7 @@ TEST_F(RoleScreens, AnotherHead) {
     ASSERT_TRUE(isOpen("NewChangeHeadLayer"));
     const int chosen = find("NewChangeHeadItem_3")->tag();
     tap("NewChangeHeadItem_3");
-    ASSERT_TRUE(isAsked("ReqModifyRoleIconMsg"));
-    ReqModifyRoleIconMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqModifyRoleIconMsg>();
     EXPECT_EQ(request.generalid(), chosen);
 
     RespModifyRoleIconMsg answer;
@@ -84,9 +82,7 @@ TEST_F(RoleScreens, AnotherName) {
     tell("ReqGetRandomNameMsg", proposal);  // its screen has closed
 
     press("Button_Ok");
-    ASSERT_TRUE(isAsked("ReqModifyRoleNameMsg"));
-    ReqModifyRoleNameMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqModifyRoleNameMsg>();
     EXPECT_EQ(request.rolename(), "常山子龍");
     answerRename(3);
     EXPECT_EQ(tip(), GameApi::GetString(1041));

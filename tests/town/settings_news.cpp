@@ -70,9 +70,7 @@ TEST_F(TownLife, ALetterToTheMakers) {
     EXPECT_TRUE(asked().empty()) << "nothing is written yet";
     content->setText("箭樓太矮");
     press("Button_Send");
-    ASSERT_TRUE(isAsked("ReqBugFeedbackMsg"));
-    ReqBugFeedbackMsg request;
-    ASSERT_TRUE(decode(request, lastBody));
+    const auto request = sent<ReqBugFeedbackMsg>();
     EXPECT_EQ(request.bufinfo(), "12345箭樓太矮");
 
     RespBugFeedbackMsg answer;

@@ -75,6 +75,14 @@ class TownStage : public testing::Test {
         return names;
     }
     bool isAsked(const char* request) { return std::ranges::count(asked(), request) == 1; }
+    // The one request that has come since, with its fields.
+    template <class Request>
+    Request sent() {
+        Request request;
+        EXPECT_TRUE(isAsked(request.GetTypeName().c_str())) << request.GetTypeName();
+        EXPECT_TRUE(decode(request, lastBody));
+        return request;
+    }
     static void tell(const char* request, const google::protobuf::MessageLite& message) {
         const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(request);
         ASSERT_TRUE(row);
