@@ -20,9 +20,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "ProtocolMsg/Codec.h"
 #include "tests/core/server_peer.h"
 #include "tests/town/town_reply.h"
@@ -69,7 +69,8 @@ void benchEntering() {
         director::draw();
         gl.Finish();
     });
-    std::printf("enter.decoded %.1f\n", static_cast<double>(pictures::decodedPixels() - decoded) / (1280 * 720));
+    std::printf("enter.decoded %.1f\n",
+                static_cast<double>(pictures::decodedPixels() - decoded) / (1280 * 720));
     std::printf("enter.ms %.1f\n", all + picture);
     std::printf("enter.stores_ms %.1f\n", stores);
     std::printf("enter.town_ms %.1f\n", all - stores);

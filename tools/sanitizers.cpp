@@ -10,8 +10,8 @@ extern "C" const char* __tsan_default_suppressions() {
            "called_from_lib:swrast_dri.so\n";
 }
 
-// The driver holds more locks at once than the search for deadlocks can count. The random player's launches end
-// as on a phone, at once, and join nobody.
+// The driver holds more locks at once than the search for deadlocks can count. The random player's launches
+// end as on a phone, at once, and join nobody.
 extern "C" const char* __tsan_default_options() { return "detect_deadlocks=0:report_thread_leaks=0"; }
 
 // The driver's threads end while the leak check looks at what they hold.

@@ -15,11 +15,12 @@ int main() {
     if (!window || !SDL_GL_CreateContext(window)) return 1;
 
     const GLuint program = glCreateProgram();
-    for (auto [kind, source] :
-         {std::pair{GL_VERTEX_SHADER, "attribute vec2 place; varying vec2 at;"
-                                      "void main() { gl_Position = vec4(place, 0.0, 1.0); at = place; }"},
-          {GL_FRAGMENT_SHADER, "precision mediump float; varying vec2 at; uniform sampler2D picture;"
-                               "void main() { gl_FragColor = texture2D(picture, at); }"}}) {
+    for (auto [kind, source] : {std::pair{GL_VERTEX_SHADER,
+                                          "attribute vec2 place; varying vec2 at;"
+                                          "void main() { gl_Position = vec4(place, 0.0, 1.0); at = place; }"},
+                                {GL_FRAGMENT_SHADER,
+                                 "precision mediump float; varying vec2 at; uniform sampler2D picture;"
+                                 "void main() { gl_FragColor = texture2D(picture, at); }"}}) {
         const GLuint shader = glCreateShader(static_cast<GLenum>(kind));
         glShaderSource(shader, 1, &source, nullptr);
         glCompileShader(shader);

@@ -33,6 +33,7 @@ void load(const std::vector<std::string_view>& names);
 void prepare(const std::vector<std::string_view>& names);
 void stopPreparing();
 long decodedPixels();  // that somebody waited for, since the start
+
 bool exists(std::string_view name);                         // asked without a log line
 Ref<Picture> part(const Ref<Picture>& whole, Rect pixels);  // from the upper left corner, as editors count
 Ref<Picture> fromPixels(int width, int height, const void* rgba);

@@ -25,7 +25,8 @@ void search(Node& node, std::string_view path, Node*& touchable, Node*& shown) {
             shown = &node;
             if (isTouchable(node)) touchable = &node;
         } else {
-            for (Node* child : node.childrenInDrawingOrder()) search(*child, path.substr(slash + 1), touchable, shown);
+            for (Node* child : node.childrenInDrawingOrder())
+                search(*child, path.substr(slash + 1), touchable, shown);
         }
     }
     for (Node* child : node.childrenInDrawingOrder()) search(*child, path, touchable, shown);
@@ -44,7 +45,8 @@ void line(const Node& node, int depth, std::string& out) {
     Rect area = node.worldBounds();
     char place[96];
     std::snprintf(place, sizeof place, " %.0f,%.0f %.0fx%.0f", static_cast<double>(area.x),
-                  static_cast<double>(area.y), static_cast<double>(area.width), static_cast<double>(area.height));
+                  static_cast<double>(area.y), static_cast<double>(area.width),
+                  static_cast<double>(area.height));
     out.append(static_cast<size_t>(depth) * 2, ' ').append(kind(node));
     if (!node.name().empty()) out.append(" ").append(node.name());
     out.append(place);

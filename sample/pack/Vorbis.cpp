@@ -59,7 +59,8 @@ void saveVorbis(const std::vector<float>& samples, int sampleRate, const std::fi
     constexpr size_t piece = 4096;
     for (size_t at = 0; at <= samples.size(); at += piece) {
         const size_t count = std::min(piece, samples.size() - at);
-        if (count > 0) std::copy_n(&samples[at], count, vorbis_analysis_buffer(&encoder.state, int(count))[0]);
+        if (count > 0)
+            std::copy_n(&samples[at], count, vorbis_analysis_buffer(&encoder.state, int(count))[0]);
         vorbis_analysis_wrote(&encoder.state, int(count));
         if (count > 0 && count < piece) vorbis_analysis_wrote(&encoder.state, 0);  // that was all
         while (vorbis_analysis_blockout(&encoder.state, &encoder.block) == 1) {

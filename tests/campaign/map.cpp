@@ -266,8 +266,7 @@ TEST_F(CampaignMapTest, ComesBackToWhereItFought) {
         winUpTo(battle.wonBefore);
         show(battle.fought);
         attack();
-        EXPECT_EQ(sent<ReqFinalCheckHurdleBattleMsg>().hurdleid(),
-                  battle.fought);
+        EXPECT_EQ(sent<ReqFinalCheckHurdleBattleMsg>().hurdleid(), battle.fought);
         EXPECT_EQ(FlightMSG::getFlightMSGIndance()->hurdleId, battle.fought);
         ComLoadingLayer::RespNetworking(0);
 

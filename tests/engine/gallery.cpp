@@ -51,7 +51,7 @@ class Gallery : public Stage {
         root->find("Image_Skill")->addChild(cooling);
 
         Ref<NodeAction> runs[] = {moveBy(1, {204, 0}), easeSineIn(moveBy(1, {204, 0})),
-                              easeSineOut(moveBy(1, {204, 0}))};
+                                  easeSineOut(moveBy(1, {204, 0}))};
         for (int i = 0; i < 3; ++i)
             root->find("Panel_Run" + std::to_string(i + 1))->find("Runner")->run(runs[i]);
         fillList(root->find<ScrollView>("ScrollView_List"));

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game_tables.h"
 #include "data/ItemRows.h"
+#include "game_tables.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
 #include "vo/KqVHurdle.pb.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include "data/ActivityRows.h"
+#include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "data/CampaignRows.h"
-#include "data/GeneralRows.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
 // What the server tells a player who has come a good way: every general, a full bag, half the campaign.

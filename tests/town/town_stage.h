@@ -38,7 +38,7 @@ class TownStage : public testing::Test {
         CMessageHandler::getInstance()->start();
         MessageUtil::getInstance()->conn("127.0.0.1", server.port);
         server.answer();
-        player->m_iMainState = MainState::backFromBattle;  // back from a battle: no popups, and the guide may speak
+        player->m_iMainState = MainState::backFromBattle;  // no popups, and the guide may speak
         player->m_bSoundOn = true;
         reply = townReply();
         // No popup of a level that the role has risen since the last test.

@@ -44,7 +44,8 @@ void measure(Box& box, const std::vector<Shade>& shades) {
     float count = 0;
     for (size_t i = box.from; i < box.to; ++i) {
         const Channels mean = shades[i].mean();
-        for (size_t c = 0; c < 4; ++c) low[c] = std::min(low[c], mean[c]), high[c] = std::max(high[c], mean[c]);
+        for (size_t c = 0; c < 4; ++c)
+            low[c] = std::min(low[c], mean[c]), high[c] = std::max(high[c], mean[c]);
         count += shades[i].count;
     }
     for (size_t c = 0; c < 4; ++c) {
@@ -114,8 +115,8 @@ std::optional<Indexed> withPalette(const Canvas::Pixels& pixels) {
     std::unordered_map<uint32_t, uint8_t> nearest;
     for (const auto& [key, shade] : byKey) {
         const Channels mean = shade.mean();
-        const auto best =
-            std::ranges::min_element(colours, {}, [&](const Channels& colour) { return distance(colour, mean); });
+        const auto best = std::ranges::min_element(
+            colours, {}, [&](const Channels& colour) { return distance(colour, mean); });
         nearest[key] = uint8_t(best - colours.begin());
         if (mean[3] <= 0) continue;
         error += double(std::sqrt(distance(*best, mean)) * shade.count);

@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <random>
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMTreasureBowl.pb.h"
-#include "data/ShopRows.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // Lesser items are combined into better ones.
 #include <algorithm>
 
+#include "data/ItemRows.h"
 #include "Feature.h"
 #include "msg/KqMAdvanced.pb.h"
-#include "data/ItemRows.h"
 
 namespace {
 

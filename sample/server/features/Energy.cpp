@@ -1,11 +1,11 @@
 // Energy that is bought, or that the server tells of unasked.
 #include <algorithm>
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
-#include "data/ShopRows.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // Friends: the list, requests in both directions, and the grain that friends give each other.
 #include "Friends.h"
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMFriendAdd.pb.h"
@@ -14,7 +15,6 @@
 #include "msg/KqMReLogin.pb.h"
 #include "msg/KqMRole.pb.h"
 #include "People.h"
-#include "data/ShopRows.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // What members do for their guild and get for it: donations, worship, the store.
+#include "data/ActivityRows.h"
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "Guild.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildShop.pb.h"
 #include "Shop.h"
-#include "data/ActivityRows.h"
-#include "data/ShopRows.h"
 
 namespace {
 

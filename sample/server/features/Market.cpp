@@ -1,8 +1,8 @@
 // The market of the town.
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMMarket.pb.h"
 #include "Shop.h"
-#include "data/ShopRows.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // The zone is alive: now and then the player hears of others.
 #include <random>
 
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/KqMBulletin.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "People.h"
-#include "data/GeneralRows.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <array>
 
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMRoleActive.pb.h"
 #include "RedDots.h"
-#include "data/ActivityRows.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The ruses of the player himself: those that his level has opened, and which of them he takes into battle.
+#include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMRoleSkill.pb.h"
-#include "data/GeneralRows.h"
 
 namespace {
 

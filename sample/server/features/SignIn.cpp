@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <ctime>
 
+#include "data/ActivityRows.h"
 #include "Feature.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "RedDots.h"
-#include "data/ActivityRows.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <random>
 #include <utility>
 
+#include "data/ShopRows.h"
 #include "Feature.h"
 #include "msg/KqMCityBox.pb.h"
 #include "msg/KqMEnterGameCmd.pb.h"
-#include "data/ShopRows.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "FlightSkillManager.h"
 
 #include "data/BattleRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 
 FlightSkillManager* FlightSkillManager::getFlightSkillManager() {
     static FlightSkillManager* manager = [] {

@@ -1,8 +1,8 @@
 #include "GameHurdleManager.h"
 
 #include "core/GameApi.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"

@@ -2,8 +2,8 @@
 #include "core/GameApi.h"
 #include "FlightMSG.h"
 
-// Leads both armies to the battlefield, once the server has agreed. Enemy is VMonster, or VGenInfo for those of
-// another player.
+// Leads both armies to the battlefield, once the server has agreed. Enemy is VMonster, or VGenInfo for those
+// of another player.
 template <class Enemy>
 void startBattle(BattleMode mode, const FlightMSG::List<VGenInfo>& own, const FlightMSG::List<Enemy>& enemy,
                  const FlightMSG::List<VGeneralPos>& ownPlaces,

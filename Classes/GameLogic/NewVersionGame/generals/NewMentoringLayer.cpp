@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
-#include "data/GeneralRows.h"
 #include "data/CLoadXml.h"
+#include "data/GeneralRows.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
 #include "msg/KqMRandomEvent.pb.h"

@@ -134,7 +134,8 @@ Ref<Widget> NewVersionChoseZone::InitServerItem(const SERVER_LIST& zone, const c
     item->setTouchEnabled(true);
     item->onClick(this, &NewVersionChoseZone::OnTouchServer);
     setTexts(item, "Label_ServerName", {"1", "2", "3", "4"}, zone.name);
-    for (const char* label : {"Label_ServerName", "Label_ServerName1"}) setLine(item, label, zone.name, nameRoom);
+    for (const char* label : {"Label_ServerName", "Label_ServerName1"})
+        setLine(item, label, zone.name, nameRoom);
     engine::setVisible(item, "ImageView_NewPic", zone.type == 2);
     showStatus(item, zone);
     return item;

@@ -4,8 +4,8 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -17,7 +17,6 @@
 using namespace engine;
 
 namespace {
-
 
 void showNumber(Node* site, const char* label, const std::string& text, Color color) {
     auto number = dynamic_cast<Label*>(widget(site, label));
@@ -137,5 +136,6 @@ void CampaignMap::showAttempts(int stage, int left, int perDay) {
     Widget* place = site(stage);
     if (!place || perDay == 0 || std::ranges::find(anyNumber, left) != std::end(anyNumber)) return;
     setVisible(place, "ImageView_Times", true);
-    showNumber(place, "Label_Times", itostr(left) + " / " + itostr(perDay), left == 0 ? shortColor : enoughColor);
+    showNumber(place, "Label_Times", itostr(left) + " / " + itostr(perDay),
+               left == 0 ? shortColor : enoughColor);
 }

@@ -97,7 +97,7 @@ void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
             if (reply.has_countinuenum()) state_.set_countinuenum(reply.countinuenum());
             state_.set_ispianoedtoday(true);
             state_.set_pianostatus(state_.countinuenum() == pianoDays ? RespKomingEnterMsg::CAN_REWARD
-                                                                     : RespKomingEnterMsg::CONT_PAINO);
+                                                                      : RespKomingEnterMsg::CONT_PAINO);
             state_.set_battlestatus(RespKomingEnterMsg::PAINO_LOSS);
             return updateView();
         case RespKomingPianoMsg::REWARD_ERR:

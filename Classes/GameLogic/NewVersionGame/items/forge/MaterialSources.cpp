@@ -2,8 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "data/CLoadXml.h"
 #include "data/CampaignRows.h"
+#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"

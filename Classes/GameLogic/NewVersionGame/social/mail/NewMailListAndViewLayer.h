@@ -35,7 +35,8 @@ class NewMailListAndViewLayer : public Screen {
     void clearMailView();
 
     RowList list_;
-    engine::Widget *upShadow_ = nullptr, *downShadow_ = nullptr;  // a search would pass all rows
+    // Kept, since a search would pass all rows.
+    engine::Widget *upShadow_ = nullptr, *downShadow_ = nullptr;
     int selected_ = -1;  // mail id
     int shown_ = -1;     // changes of the store
 };
