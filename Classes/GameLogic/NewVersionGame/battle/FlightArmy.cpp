@@ -19,11 +19,16 @@ constexpr const char* movements[] = {"Waiting",      "Run",          "Attrack", 
                                      "SkillAttrack", "Cheer_Before", "Cheer_Over", "Cheer_Rand"};
 constexpr float genericScale = 1.3f;
 constexpr int lowestPace = 10;  // percent: who is slowed down still moves
+constexpr float lastPace = 4;   // who has lost all falls at the end of the round, which then comes soon
+
+constexpr float toppling = 0.5f;  // until the piece hits the board
+constexpr int underfoot = 99;     // below all who stand
 
 // Lies for a while, then fades away.
 void layDown(Figure* figure) {
     figure->setSpeed(1);
     figure->play("Deal", Loop::once);
+    figure->run(sequence({delay(toppling), call([](Node* fallen) { fallen->setZ(underfoot); })}));
     figure->run(sequence({delay(5), fadeOut(1), hide()}));
 }
 
@@ -56,7 +61,7 @@ void FlightArmy::setArmyAct(FlightArmyAct act) {
 }
 
 void FlightArmy::playAct(Figure* figure, int latestStart) {
-    figure->setSpeed(act_ == ACT_ATTACK ? pace() : 1);
+    figure->setSpeed(!isAlive() ? lastPace : act_ == ACT_ATTACK ? pace() : 1);
     figure->play(movements[act_], Loop::forever);
     figure->jumpTo(random(1, latestStart + 1));
 }
@@ -64,7 +69,7 @@ void FlightArmy::playAct(Figure* figure, int latestStart) {
 float FlightArmy::pace() const { return static_cast<float>(std::max(stats.attackSpeed, lowestPace)) / 100; }
 
 void FlightArmy::updatePace() {
-    if (act_ != ACT_ATTACK) return;  // the next act sets it
+    if (act_ != ACT_ATTACK || !isAlive()) return;  // the next act sets it
     main_->setSpeed(pace());
     for (size_t i = static_cast<size_t>(fallen_); i < squad; ++i) soldiers_[i]->setSpeed(pace());
 }
@@ -101,6 +106,12 @@ void FlightArmy::moveArmyCp(Vec2 offset) {
 void FlightArmy::stepAside(Vec2 way) {
     aside_ = aside_ + way;
     placeFigures();
+}
+
+void FlightArmy::arrive() {
+    stepAside({isFriend() ? -120.f : 120.f, 0});
+    main_->run(fadeIn(0.4f));
+    for (const auto& figure : soldiers_) figure->run(fadeIn(0.4f));
 }
 
 void FlightArmy::placeFigures() {
@@ -161,7 +172,7 @@ void FlightArmy::HitDown() {
     constexpr float way = 250, edge = 1111;
     setArmyAct(ACT_WAITING);
     main_->stopActions();
-    main_->setRotation(0);  // it may just have reeled
+    lean(0);  // it may just have reeled
     if (place_.x + way >= edge) return;
     main_->run(custom(0.1f, [this, moved = 0.f](Node&, float progress) mutable {
         const float now = way * progress;
@@ -170,9 +181,20 @@ void FlightArmy::HitDown() {
     }));
 }
 
-void FlightArmy::reel() {
-    const float back = isFriend() ? -9.f : 9.f;
-    main_->run(sequence({rotateBy(0.04f, back), rotateBy(0.14f, -back)}));
+void FlightArmy::reel(float degrees) {
+    const float back = isFriend() ? -degrees : degrees;
+    main_->run(custom(0.36f, [this, back](Node&, float progress) {
+        // Thrown back at once; then it sways until it stands.
+        constexpr float farthest = 0.12f;
+        const float rest = (progress - farthest) / (1 - farthest);
+        lean(back * (rest < 0 ? progress / farthest : (1 - rest) * std::cos(rest * 4.7f)));
+    }));
+}
+
+// Its life stays level.
+void FlightArmy::lean(float degrees) {
+    main_->setRotation(degrees);
+    overhead_->setRotation(main_->scaleX() < 0 ? degrees : -degrees);
 }
 
 // ---- Falling
@@ -194,6 +216,7 @@ void FlightArmy::armyDealAct() {
         const bool isLow = randomOn(1, 2) == 1;  // drawn also when nobody hears it: battles must repeat
         playBattleSound(isLow ? "sounds/GethitSound.mp3" : "sounds/GethitSound-2.mp3");
     }
+    if (nowFallen != fallen_) battle_->forgetOrder();
     fallen_ = nowFallen;
     if (isAlive()) return;
     if (kind_ == ARMY_PHANTOM) {
@@ -223,7 +246,9 @@ void FlightArmy::letRise(int soldier) {
 
 void FlightArmy::die() {
     act_ = ACT_DYING;
+    battle_->forgetOrder();
     layDown(main_);
+    main_->run(sequence({delay(toppling), call([](Node*) { playBattleSound("sounds/SealSound.mp3"); })}));
     if (Node* effect = main_->childWithTag(1002)) {
         effect->removeFromParent();
         battle_->deleteArmyBuff(2);
@@ -247,7 +272,7 @@ void FlightArmy::armyRevive(float percent) {
     if (stats.soldiers > stats.maxSoldiers) stats.soldiers = stats.maxSoldiers - 1;
     FlightLogic::showNumber(this, gained, 0, 0, true, false);
     main_->stopActions();
-    main_->setRotation(0);  // it may just have reeled
+    lean(0);  // it may just have reeled
     main_->setVisible(true);
     main_->setOpacity(255);
     buffIcons_->setVisible(true);
@@ -259,11 +284,13 @@ void FlightArmy::armyRevive(float percent) {
     fallen_ = 0;
     setArmyAct(ACT_RUN);
     for (int i = 0; i < squad && kind_ != ARMY_PHANTOM; ++i) letRise(i);
+    battle_->forgetOrder();
     progressBloorAction();
     reviving_ = false;
 }
 
 void FlightArmy::progressBloorAction() {
+    if (!isAlive() && act_ != ACT_DYING) main_->setSpeed(lastPace);
     const float percent = stats.maxSoldiers > 0 ? static_cast<float>(stats.soldiers) * 100 /
                                                       static_cast<float>(stats.maxSoldiers)
                                                 : 0;

@@ -123,8 +123,9 @@ class FlightArmy : public engine::Object {
     void setTarget(const FlightArmy* target) { targetSlot_ = target ? target->slot() : -1; }
     void hurt(int soldiers);  // never below 0
     void updatePace();        // after a change of the attack speed
+    void arrive();            // in the middle of a battle, from behind its place
     void HitDown();
-    void reel();  // under a blow
+    void reel(float degrees);  // under a blow
     // A blow: returns what it takes, and takes it. crit and miss become 0 or 1.
     int _attack(FlightArmy* target, int& crit, int& miss);
     void armyRevive(float percent);
@@ -163,6 +164,7 @@ class FlightArmy : public engine::Object {
     void buildPhantom(float percent);
     void addOverhead(float height, float percent);
     void turnOverhead();
+    void lean(float degrees);
     void begin();
 
     float pace() const;

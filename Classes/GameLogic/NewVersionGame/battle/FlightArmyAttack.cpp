@@ -98,7 +98,7 @@ void FlightArmy::strike() {
     FlightLogic::showNumber(enemy, damage, crit, miss, false, false);
     if (damage != 0) {
         enemy->progressBloorAction();
-        enemy->reel();
+        enemy->reel(crit ? 15 : 9);
     }
 
     const Weapon& weapon = weaponOf(soldierType_);
@@ -235,8 +235,9 @@ void FlightArmy::strikeWithSkill() {
             damage += more;
         }
         if (row->data4 == SKILL_DAMAGE) {
-            FlightLogic::showNumber(struck, damage, crit, miss, false, true);
-            if (damage != 0) struck->reel();
+            const bool helps = struck->isFriend() == isFriend() && damage == 0;
+            if (!helps) FlightLogic::showNumber(struck, damage, crit, miss, false, true);
+            if (damage != 0) struck->reel(15);
         } else if (row->data4 == SKILL_DRAIN) {
             auto values = skills->getSkillLevelUpCountArr(unitId_, row->data1, stats.level, 0, false);
             healed = values.empty() ? 0 : whole(values.front());

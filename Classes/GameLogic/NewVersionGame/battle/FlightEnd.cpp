@@ -4,6 +4,7 @@
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
 #include "engine/audio/Audio.h"
+#include "engine/scene/Action.h"
 #include "engine/settings/Settings.h"
 #include "FlightGui.h"
 #include "FlightMSG.h"
@@ -50,7 +51,7 @@ void FlightEnd::entered() {
     if (auto hud = findScreen<FlightGui>("FlightGui")) {
         hud->onContinueFlight();  // a battle that others have ended may be paused, and then nothing would
                                   // come
-        static_cast<Node*>(hud)->setVisible(false);
+        hud->run(sequence({delay(0.5f), fadeOut(0.3f), hide()}));  // the last blow's number is seen
     }
     after("panel", panelDelay, [this] { showPanel(); });
 }

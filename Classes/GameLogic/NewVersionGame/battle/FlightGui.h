@@ -39,6 +39,7 @@ class FlightGui : public Screen, public BattleHud {
     engine::Widget* openPanel(const char* layout);
     void closePanel();
     engine::Vec2 placeOf(const FlightArmy* unit) const;  // its feet, in the layer of the face
+    float farthestBack(const FlightArmy* unit) const;    // x of its side's last unit at its height
 
     void onHelpArmyTipsShow();
     void onHelpArmyTipsClose();

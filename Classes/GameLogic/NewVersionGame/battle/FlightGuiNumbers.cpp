@@ -9,6 +9,7 @@
 #include "engine/scene/Director.h"
 #include "FlightArmy.h"
 #include "FlightGui.h"
+#include "FlightLogic.h"
 
 using namespace engine;
 
@@ -17,13 +18,14 @@ namespace {
 struct NumberStyle {
     const char *digits, *sign;
     float width, height;  // of a digit in the strip
+    float scale;          // what happens all the time is smaller
 };
 constexpr NumberStyle loss{"ui/NewVersionUI/Common/new_zhandou_diaoxue_shuzi_text.png",
-                           "ui/NewVersionUI/Common/new_zhandou_diaoxue_shuzi_jian.png", 25, 35};
+                           "ui/NewVersionUI/Common/new_zhandou_diaoxue_shuzi_jian.png", 25, 35, 0.8f};
 constexpr NumberStyle skillLoss{"ui/NewVersionUI/Common/new_zhandou_baoji_shuzi.png",
-                                "ui/NewVersionUI/Common/new_zhandou_baoji_jian.png", 30, 40};
+                                "ui/NewVersionUI/Common/new_zhandou_baoji_jian.png", 30, 40, 0.9f};
 constexpr NumberStyle gain{"ui/NewVersionUI/Common/new_zhandou_jiaxue_shuzi_text.png",
-                           "ui/NewVersionUI/Common/new_zhandou_jiaxue_shuzi_jia.png", 25, 35};
+                           "ui/NewVersionUI/Common/new_zhandou_jiaxue_shuzi_jia.png", 25, 35, 1};
 
 // Returns how wide it is. Every second digit stands higher.
 float addGlyphs(Node* number, const NumberStyle& style, const std::string& digits) {
@@ -42,21 +44,36 @@ constexpr int belowTheFace = -1;  // the clock and the ruses stay readable
 
 }  // namespace
 
+float FlightGui::farthestBack(const FlightArmy* unit) const {
+    constexpr float lane = 55, farthest = 150;  // beyond that nobody sees whose number it is
+    const Vec2 place = placeOf(unit);
+    float back = place.x;
+    for (const auto& other : findScreen<FlightLogic>("FlightLogic")->armies()) {
+        if (!other || !other->isStanding() || other->isFriend() != unit->isFriend()) continue;
+        const Vec2 there = placeOf(other);
+        if (std::abs(there.y - place.y) > lane || std::abs(there.x - place.x) > farthest) continue;
+        back = unit->isFriend() ? std::min(back, there.x) : std::max(back, there.x);
+    }
+    return back;
+}
+
 void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, bool heal, bool skillStyle) {
     auto number = Node::create();
-    float width = 0;
+    float width = 0, scale = loss.scale;
     if (miss != 0) {
         number->addChild(Sprite::create("ui/NewVersionUI/FlightScene/Common/new_zhandou_miss_text.png"));
     } else {
         const NumberStyle& style = heal ? gain : skillStyle ? skillLoss : loss;
         width = addGlyphs(number, style, std::to_string(std::max(value, 0)));
-        if (crit == 1) number->setScale(1.4f);
+        scale = crit == 1 ? style.scale * 1.4f : style.scale;
     }
     const Vec2 place = placeOf(unit);
-    // Behind it, where its lane is free; the enemy and the neighbours stay in view.
+    // Behind it and whoever stands in the way; the enemy and the neighbours stay in view.
     constexpr float beside = 62;
-    const float side = width * number->scaleX();
-    number->setPosition(unit->isFriend() ? place.x - beside - side : place.x + beside + 20, place.y + 8);
+    const float back = farthestBack(unit);
+    const float left = unit->isFriend() ? back - beside - width * scale : back + beside + 20;
+    constexpr float edge = 20;
+    number->setPosition(std::max(edge, std::min(left, 1280 - width * scale)), place.y + 8);
     // The one before makes room. More than two don't fit into the lane.
     constexpr int before = 100;
     number->setTag(unit->slot() + 1);
@@ -64,10 +81,12 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
         if (other->tag() == number->tag() + before) {
             other->run(sequence({fadeOut(0.1f), removeSelf()}));
         } else if (other->tag() == number->tag()) {
-            other->run(moveBy(0.1f, {0, 40 * number->scaleY()}));
+            other->run(moveBy(0.1f, {0, 44 * scale}));
             other->setTag(number->tag() + before);
         }
     }
+    number->setScale(scale * 1.3f);
+    number->run(scaleTo(0.12f, scale));
     number->run(moveBy(0.2f, {0, 20}));
     number->run(sequence({delay(0.4f), fadeOut(0.4f), delay(0.2f), removeSelf()}));
     ui()->addChild(number, belowTheFace);

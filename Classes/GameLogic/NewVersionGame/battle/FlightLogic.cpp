@@ -180,8 +180,10 @@ void FlightLogic::updateZOrder() {
     if (figures_.empty()) {
         for (const auto& army : armies_) {
             if (!army || army->kind() == ARMY_PHANTOM) continue;
-            figures_.push_back(army->mainFigure());
-            for (int i = 0; i < FlightArmy::squad; ++i) figures_.push_back(army->soldierFigure(i));
+            if (army->act() != ACT_DYING) figures_.push_back(army->mainFigure());
+            for (int i = army->fallenSoldiers(); i < FlightArmy::squad; ++i) {
+                figures_.push_back(army->soldierFigure(i));
+            }
         }
     }
     // Who stands lower is nearer. The order of the frame before is nearly right, so each moves but a few
@@ -403,8 +405,10 @@ void FlightLogic::deleteArmy(int slot) {
 
 void FlightLogic::showRescueArmy() {
     if (!std::exchange(rescueDue_, false)) return;  // its effect plays on every unit, and calls only one army
-    setArmy(FlightArmy::RescueArmyFlight(this, RuseSkills::getRuseSkillInfoById(reinforcementRuse).skilllv(),
-                                         rescueSlot));
+    auto army = FlightArmy::RescueArmyFlight(
+        this, RuseSkills::getRuseSkillInfoById(reinforcementRuse).skilllv(), rescueSlot);
+    army->arrive();
+    setArmy(std::move(army));
     const float stay = getRuseSkillTime(reinforcementRuse);
     if (stay <= 0) return;  // until it falls
     after("rescue", stay, [this] { deleteArmyForRescue(); });

@@ -88,6 +88,7 @@ class FlightLogic : public Screen, public PendingBattle {
     static float getRuseSkillExtraNum(const RuseSkillNew* row, int level);
     static float getRuseSkillTime(int skillId);  // how long it lasts, in seconds
 
+    void forgetOrder() { figures_.clear(); }  // of the figures that stand: somebody has fallen or risen
     bool isSkillShowing() const { return skillShowing_; }  // the cut-in of a ruse: nobody walks
 
     // ---- Faces; none while they are not open
@@ -124,7 +125,7 @@ class FlightLogic : public Screen, public PendingBattle {
     Armies armies_;
     FlightArmature armature_;
     SendArrow arrows_{this};
-    std::vector<engine::Figure*> figures_;  // in drawing order
+    std::vector<engine::Figure*> figures_;  // that stand, in drawing order
     VFightMsg result_;
     int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0, lastFrame_ = 0;  // on the server's clock
     bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false;
