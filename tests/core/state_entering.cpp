@@ -197,6 +197,10 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(6), 12);
     player->SetReLoginCode("third");
 
+    // So does what a damaged reply can't tell.
+    server.send(MessageStream::frame(13, "\x0a\x7f\x01"));
+    EXPECT_TRUE(comes([this] { return util->awaits(11); }));
+
     answer.set_status(RespReLoginMsg::RE_LOGIN_ERR);
     answer.set_relogincode("refused");
     reply(12, answer);

@@ -114,7 +114,7 @@ void Launch::play() {
         if (actions % (rules_.storm ? 200 : 50) == 0) {
             mend();
             // Stores may be behind the server after lost answers; the next login must bring all in order.
-            if (!calm_) return;
+            if (!calm_ && (isAbsurd_ || !reconnect())) return;
             step(2);
         }
         if (actions % 10 == 0) compare();
@@ -201,6 +201,18 @@ bool Launch::reachTheTown() {
         tapSomething();
     }
     return true;
+}
+
+// A new line must bring in order what lost answers have left behind.
+bool Launch::reconnect() {
+    if (!isInTown()) return false;
+    order("cut");
+    for (int seconds = 0; !tap("NewOfflineErrorLayer/Button_Ok"); ++seconds) {
+        if (ended_ || seconds > 60 || tap("NewKickoffErrorLayer/Button_Cancel")) return false;
+        step(1);
+    }
+    step(5);
+    return calm_ = isInTown() && gameOpenRequests() == 0;
 }
 
 bool Launch::tap(const char* name) {
@@ -373,6 +385,7 @@ void Launch::makeTrouble() {
     if (happens(10)) return spoilStorage(true);
     std::string line = troubles[static_cast<size_t>(upTo(troubles.size()))];
     if (rules_.storm && happens(70)) line = happens(50) ? "nonsense" : "on * absurd";
+    isAbsurd_ |= line == "nonsense" || line.ends_with("absurd");
     if (line.starts_with("on") && happens(10)) line += " always";
     order(line);
 }
@@ -423,7 +436,8 @@ void Launch::frame() {
     deliver();
 }
 
-// With and without the pictures that are kept for their next use; in the town, since each screen has its own need.
+// With and without the pictures that are kept for their next use; in the town, since each screen has its own
+// need.
 void Launch::tellMemory() {
     auto megabytes = [] {
         size_t pages = 0;

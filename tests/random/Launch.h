@@ -35,6 +35,7 @@ class Launch {
     void giveGoods();
     void refill();
     bool reachTheTown();
+    bool reconnect();
     void act();
     void tapSomething();
     void touchAt(engine::Vec2 place, const std::string& name);
@@ -71,8 +72,9 @@ class Launch {
     Diary& diary_;
     std::mt19937 random_;
     bool ended_ = false;
-    bool quiet_ = false;  // no trouble in this launch, so that he sees more
-    bool calm_ = true;    // nothing has gone wrong since the login
+    bool quiet_ = false;     // no trouble in this launch, so that he sees more
+    bool calm_ = true;       // nothing has gone wrong since the login
+    bool isAbsurd_ = false;  // it holds what the server never had
     bool troubled_ = false;
     int lost_ = 0;  // requests that no answer is expected for
     double untold_ = 0;

@@ -6,6 +6,7 @@
 
 #include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"
+#include "core/GamePlayer.h"
 #include "core/net/MessageStream.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
@@ -20,7 +21,11 @@ const MSG_CMD* handled = nullptr;
 
 void MessageBase::tellOfDamage() {
     const bool isReply = handled && !handled->data4.empty();
-    if (isReply) GameApi::SendError(serverErrorText, itostr(handled->data1));
+    if (!isReply) return;
+    GameApi::SendError(serverErrorText, itostr(handled->data1));
+    // What was asked for may have been carried out, and nothing else tells of it.
+    const bool hasEntered = !GamePlayer::GetPlayer()->GetReLoginCode().empty();
+    if (hasEntered && handled->data4 != "ReqEnterGameMsg") GamePlayer::GetPlayer()->ReqStateAgain();
 }
 
 MessageCmd::MessageCmd() { registerHandlers(*this); }
