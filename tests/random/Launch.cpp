@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <numeric>
@@ -93,7 +94,8 @@ Launch::Launch(const Rules& rules, PracticeServer& server, Diary& diary)
     };
     start.platform.endApplication = [](void* self) { static_cast<Launch*>(self)->ended_ = true; };
     diary_.note("# a launch");
-    if (rules.calm) surface_ = std::make_unique<OffscreenSurface>(1600, 768);
+    if (rules.storm) damageFiles();
+    if (rules.calm || (rules.storm && happens(30))) surface_ = std::make_unique<OffscreenSurface>(1600, 768);
     if (!gameStart(&start, 1280, 720)) fail("the game does not start");
     seedRandom(rules_.seed);
 }
@@ -388,6 +390,20 @@ void Launch::makeTrouble() {
     isAbsurd_ |= line == "nonsense" || line.ends_with("absurd");
     if (line.starts_with("on") && happens(10)) line += " always";
     order(line);
+}
+
+// What the last launch has kept.
+void Launch::damageFiles() {
+    namespace fs = std::filesystem;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(rules_.folder)) {
+        if (!entry.is_regular_file() || !happens(15)) continue;
+        diary_.note("# damaged: " + entry.path().filename().string());
+        std::fstream file(entry.path(), std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(upTo(static_cast<int>(entry.file_size()) + 1));
+        file << "\x01}<0";
+        file.close();
+        if (happens(50)) fs::resize_file(entry.path(), entry.file_size() / 2);
+    }
 }
 
 // The disk is full: what the game wants to keep can't be written.

@@ -45,6 +45,7 @@ class Launch {
     void bringNews();
     void makeTrouble();
     void spoilStorage(bool full);
+    void damageFiles();
     void mend();
 
     // ---- What must hold
