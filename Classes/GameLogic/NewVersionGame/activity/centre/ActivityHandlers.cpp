@@ -56,6 +56,7 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
 
     // The server has given it, whatever has become of the screen. Its coin and gold are what was won.
     static void take(const RespActivityAwardMsg& reply) {
+        LOG_DEBUG("+++++++updateUserData++++++++++");
         const VRole& role = *GamePlayer::GetPlayer()->GetRole();
         gains::coin(role.coin() + reply.coin());
         gains::gold(role.gold() + reply.gold());

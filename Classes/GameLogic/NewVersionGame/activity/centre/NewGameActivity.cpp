@@ -32,6 +32,13 @@ std::string hours(const DailyPeriod& period) {
            NewDateAndTimeUtil::formatTime(period.end).substr(0, 5);
 }
 
+// A title without a time below it.
+void moveToMiddle(Widget* title, Size row) {
+    if (!title) return;
+    title->setAnchor({0.5f, 0.5f});
+    title->setPosition(row.width / 2, row.height / 2);
+}
+
 }  // namespace
 
 bool NewGameActivity::isInPhysicPowerTakeTime(int time) {
@@ -97,6 +104,7 @@ void NewGameActivity::show(Tab tab) {
     GameApi::playEffect(Sound::opening);
     tab_ = tab;
     shownPage_ = none;  // ids of different tabs may be the same
+    if (tab == everyDay) selected_[tab] = feastRow;
     refreshTab();
     if (tab == everyDay) GameApi::SendMsg("ReqGetEnergyInfoMsg");
     // The town was told of a reward that this list doesn't have yet, or no longer.
@@ -155,6 +163,7 @@ void NewGameActivity::fillOptions(const std::vector<Option>& options) {
         });
         engine::setText(row, "Label_Title", option.title);
         engine::setText(row, "Label_Time", option.time);
+        if (tab_ == everyDay) moveToMiddle(engine::widget(row, "Label_Title"), row->size());
         engine::setVisible(row, "ImageView_Mark", option.waits);
         list->addChild(row);
     }

@@ -75,7 +75,10 @@ void NewRoutines::showActivityList(const Active& routine) {
         row->setTag(routine.activeid());
         row->setName("RoutinesItem_" + itostr(routine.activeid()));
         row->onClick(this, &NewRoutines::onRoutinesItem);
-        row->onTouch(this, [](Widget* touched, TouchEvent) {
+        row->onTouch(this, [](Widget* touched, TouchEvent event) {
+            if (event == TouchEvent::released || event == TouchEvent::cancelled) {
+                LOG_DEBUG("NewRoutines::onWidgetAllRecover");
+            }
             touched->setScale(touched->isPressed() ? pressedScale : 1);
         });
         engine::setPicture(row, "ImageView_Icon", "ui/NewVersionUI/Common/" + data->data6);

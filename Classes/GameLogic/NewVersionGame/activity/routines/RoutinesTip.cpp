@@ -1,5 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
 
+#include <algorithm>
+
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
@@ -12,7 +14,9 @@ RoutinesTip::RoutinesTip(int box)
     setText("Label_PointType", itostr(box * pointsABox));
     auto list = widget<ScrollView>("ScrollView_RewardList");
     if (!list) return;
-    for (const Reward& reward : rewardsOf(box)) {
+    std::vector<Reward> contents = rewardsOf(box);
+    std::ranges::sort(contents, {}, &Reward::kind);  // coin stands before gold, which is told first
+    for (const Reward& reward : contents) {
         Ref<Widget> cell = layouts::load("ui/NewVersionUI/RewardItem.json");
         if (!cell) return;
         reward.showIn(cell);

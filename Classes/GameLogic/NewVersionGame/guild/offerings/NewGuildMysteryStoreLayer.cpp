@@ -2,6 +2,8 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
+#include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "vo/KqVGuild.pb.h"
 
@@ -29,6 +31,10 @@ NewGuildMysteryStoreLayer::NewGuildMysteryStoreLayer()
     onClick("Button_Close", &NewGuildMysteryStoreLayer::onBtnClose);
     const auto showContribution = [this] {
         setText("Label_MyDonate", itostr(GamePlayer::GetPlayer()->GetGuild()->contribute()));
+        Widget *sum = widget("Label_MyDonate"), *sign = widget("ImageView_Exploit");
+        if (!sum || !sign) return;
+        constexpr float gap = 8;
+        sign->setPosition(sum->bounds().right() + gap + sign->bounds().width / 2, sign->position().y);
     };
     showContribution();
     every("contribution", 0.1f, showContribution);
@@ -38,6 +44,7 @@ NewGuildMysteryStoreLayer::NewGuildMysteryStoreLayer()
 
 void NewGuildMysteryStoreLayer::refreshData(int contribution, int nextFreshTime) {
     if (contribution != -1) GamePlayer::GetPlayer()->GetGuild()->set_contribute(contribution);
+    LOG_DEBUG("Next Refresh Time From Local Xml:%s", NewDateAndTimeUtil::formatTime(nextFreshTime).c_str());
     showNextRefresh(nextFreshTime);
 }
 
