@@ -83,6 +83,31 @@ TEST_F(Skills, SomeWaitForTheirTargets) {
     }
 }
 
+// He stands on the player's side, whatever his slot.
+TEST_F(Skills, TheReinforcementLooksForEnemies) {
+    constexpr int strikesBlades = 21, sword = 3;
+    Battlefield other;
+    other.add(true, 1, 1);
+    for (const auto& [id, row] : CLoadXml::GetXml()->GetGenIDConfigData()) {
+        if (row.data4 != sword) continue;
+        other.add(false, 1, id, 100000000);
+        break;
+    }
+    battle = other.start(1, true);
+    ASSERT_FALSE(battle->hasDaoArmy(true));
+    ASSERT_TRUE(battle->hasDaoArmy(false));
+    battle->setArmy(FlightArmy::RescueArmyFlight(battle, strikesBlades, rescueSlot));
+    FlightArmy& helper = army(rescueSlot);
+    helper.skill.setSkillId(strikesBlades);
+    helper.stats.rage = 100;
+    bool isUsed = false;
+    for (int i = 0; i < 600 && !isUsed; ++i) {
+        other.run(Battlefield::frame);
+        isUsed = helper.act() == ACT_SKILL;
+    }
+    EXPECT_TRUE(isUsed);
+}
+
 TEST_F(Skills, TargetsOfEveryKind) {
     auto moveTo = [&](int slot, engine::Vec2 place) { army(slot).moveArmyCp(place - army(slot).place()); };
     // A line: distances from unit 0 grow with the slot.

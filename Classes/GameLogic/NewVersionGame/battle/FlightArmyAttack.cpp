@@ -172,15 +172,15 @@ bool FlightArmy::isSkillWanted() const {
     // Some would find nobody to use it on.
     switch (unitId_) {
         case 21:
-            return battle_->hasDaoArmy(!isOwnSide());
+            return battle_->hasDaoArmy(!isFriend());
         case 29:
-            return battle_->hasMaxFiftyBloodArmy(!isOwnSide());
+            return battle_->hasMaxFiftyBloodArmy(!isFriend());
         case 36:
         case 39:
-            return battle_->hasManArmy(!isOwnSide());
+            return battle_->hasManArmy(!isFriend());
         case 40:
         case 42:
-            return battle_->hasManArmy(isOwnSide());
+            return battle_->hasManArmy(isFriend());
         default:
             return true;
     }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* layerName = "NewCommonRecruitPopLayer";
 constexpr float untilButtons = 0.8f, cardGoes = 0.5f, resultComes = 0.5f;
-constexpr float aboveMiddle = 60, cardScale = 1.6f;
+constexpr float aboveMiddle = 70, cardScale = 1.6f;
 
 NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
 
