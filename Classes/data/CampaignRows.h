@@ -90,7 +90,7 @@ struct NEWMAP_DATA {
 // A stage of the campaign.
 struct FLIGHTLEVEL_CONF {
     int data1 = 0;      // stage id
-    std::string data2;  // name
+    std::string data2;  // name, see stageName()
     int data3 = 0;      // energy of one attempt
     int data4 = 0;      // attempts a day, 0 without limit
     std::string data5;
@@ -120,6 +120,11 @@ struct FLIGHTLEVEL_CONF {
                                        &Row::data25, &Row::data26, &Row::data27>());
     }
 };
+
+// "2.Hulao" is called Hulao.
+inline std::string stageName(const FLIGHTLEVEL_CONF& stage) {
+    return stage.data2.substr(stage.data2.find('.') + 1);
+}
 
 struct BuildEndText {
     int data1 = 0;      // chapter

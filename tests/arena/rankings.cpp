@@ -79,6 +79,13 @@ TEST_F(Rankings, TheOwnRowStaysInSight) {
         list()->scrollToBottom();
         EXPECT_EQ(pinned() ? rankOf(pinned()) : "", atBottom);
     }
+
+    // Who has no guild has no row among them, and the others take its place.
+    const float whole = list()->size().height;
+    player->GetRole()->clear_guildname();
+    tell("ReqViewChartMsg", chart(ViewChartType_Guilds, 20, 0));
+    EXPECT_FALSE(pinned());
+    EXPECT_EQ(list()->size().height, whole);
 }
 
 TEST_F(Rankings, EachChartIsAskedForOnce) {

@@ -117,7 +117,7 @@ void NewBillBoardLayer::OnInitRankView(const RespViewChartMsg& reply) {
     const bool listed = shown_.has_mychart() && own != entries.end();
     ownIndex_ = listed ? static_cast<int>(own - entries.begin()) : -1;
 
-    const float rowHeight = row_->size().height, below = isAmongFifty() || entries.empty() ? 0 : rowHeight;
+    const float rowHeight = row_->size().height, below = standsBelow() ? rowHeight : 0;
     list_->setSize({area_.width, area_.height - below});
     list_->setPosition(area_.x, area_.y + below);
     list_->setInnerSize({area_.width, rowHeight * static_cast<float>(entries.size())});
@@ -191,6 +191,11 @@ VChartEntity NewBillBoardLayer::beyondFifty() const {
     return entry;
 }
 
+// Not in an empty chart, nor for who has no guild.
+bool NewBillBoardLayer::standsBelow() const {
+    return !isAmongFifty() && !shown_.vchartentity().empty() && !beyondFifty().name().empty();
+}
+
 void NewBillBoardLayer::showOwnRow() {
     const bool beyond = !isAmongFifty();
     fill(pinned_, beyond ? beyondFifty() : shown_.mychart());
@@ -212,7 +217,7 @@ void NewBillBoardLayer::followOwnRow() {
         above = bottom > list_->size().height - 1;
         below = bottom < 1 - height;
     } else {
-        below = shown_.vchartentity_size() > 0 && !engine::text(pinned_, "Label_PlayerName").empty();
+        below = standsBelow();
     }
     pinned_->setVisible(above || below);
     pinned_->setTouchEnabled(above || below);

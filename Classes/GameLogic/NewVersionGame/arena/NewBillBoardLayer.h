@@ -29,6 +29,7 @@ class NewBillBoardLayer : public Screen {
     // ---- The own row
     bool isAmongFifty() const { return ownIndex_ >= 0 && shown_.mychart().rank() <= lastRank; }
     VChartEntity beyondFifty() const;
+    bool standsBelow() const;
     void showOwnRow();
     void followOwnRow();
 

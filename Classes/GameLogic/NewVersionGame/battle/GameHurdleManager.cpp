@@ -39,7 +39,7 @@ RewardSoulData describe(const FLIGHTLEVEL_CONF& stage, const Drop& drop) {
     source.hurdleId = stage.data1;
     source.itemId = drop.id;
     source.count = drop.count;
-    source.hurdleName = stage.data2;
+    source.hurdleName = stageName(stage);
     LOG_DEBUG("---Name:%s", stage.data2.c_str());
     if (stage.data23 == campaignStage) {
         for (const auto& [id, map] : CLoadXml::GetXml()->GetNewMapData()) {

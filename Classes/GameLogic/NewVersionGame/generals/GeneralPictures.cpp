@@ -42,6 +42,11 @@ std::string soldierPicture(int generalId) {
     return pictureFolder + "Common/job_" + std::to_string(general ? general->data4 : 1) + ".png";
 }
 
+std::string gradeFrame(int grade) {
+    const Gen_Quality* row = CLoadXml::GetXml()->getGenQuality(grade);
+    return row ? pictureFolder + "Common/" + row->data4 : "";
+}
+
 void showStars(engine::Node* root, std::string_view image, int advance) {
     engine::setVisible(root, image, advance > 0);
     if (advance <= 0) return;

@@ -12,6 +12,9 @@ std::string fullPicture(int generalId);
 std::string smallPicture(int generalId);    // the head that goes with the full picture
 std::string soldierPicture(int generalId);  // what kind of soldiers he leads
 
+// Around the full picture, by the grade.
+std::string gradeFrame(int grade);
+
 // The head that tables and messages name by its own number.
 std::string numberedHead(int number);
 

@@ -72,7 +72,7 @@ std::string NewMission::targetOf(const RoleTask& task) {
     const std::string label = difficulty == 1   ? GameApi::GetString(normal)
                               : difficulty == 2 ? GameApi::GetString(legend)
                                                 : "";
-    return chapter->data2 + "-" + data->data2 + "(" + label + ")";
+    return chapter->data2 + "-" + stageName(*data) + "(" + label + ")";
 }
 
 int NewMission::speedUpPrice(int secondsLeft) {

@@ -52,7 +52,7 @@ void CampaignMap::build(Widget* placeholder, int stage) {
     placeholder->setVisible(false);
     site->setPosition(placeholder->position());
     site->setName("FinalCampaignItem_" + itostr(stage));
-    setText(site, "Label_Name", row->data2);
+    setText(site, "Label_Name", stageName(*row));
     if (auto house = dynamic_cast<Button*>(widget(site, "Button_House"))) {
         const std::string picture = "ui/NewVersionUI/campaign/battlemap_site_" + itostr(row->data17);
         house->setPicture(picture + "_1.png");

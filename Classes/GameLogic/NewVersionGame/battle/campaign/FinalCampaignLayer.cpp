@@ -169,7 +169,7 @@ void FinalCampaignLayer::OnNormal() {
 std::string FinalCampaignLayer::wayToLegend() const {
     constexpr int legendIsClosed = 1214;
     const FLIGHTLEVEL_CONF* last = CLoadXml::GetXml()->GetFlightLevelData(map_->data5);
-    return GameApi::GetString(legendIsClosed, map_->data2, last ? last->data2 : "");
+    return GameApi::GetString(legendIsClosed, map_->data2, last ? stageName(*last) : "");
 }
 
 void FinalCampaignLayer::OnLegend() {

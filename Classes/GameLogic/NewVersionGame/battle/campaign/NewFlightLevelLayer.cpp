@@ -94,7 +94,7 @@ void NewFlightLevelLayer::addStage(const FLIGHTLEVEL_CONF& stage) {
     const std::string picture = "ui/NewVersionUI/FlightScene/LevelSmallImg/" + itostr(stage.data17) + ".png";
     for (const char* name : {"ImageView_sel", "ImageView_unsel"}) engine::setPicture(cell, name, picture);
     for (const char* name : {"Label_LevelName", "Label_UnLevelName"})
-        engine::setText(cell, name, stage.data2);
+        engine::setText(cell, name, stageName(stage));
     for (int star = 0; star < 3; ++star) {
         engine::setVisible(cell, "ImageView_star" + itostr(star), star < starsOf(stage.data1));
     }

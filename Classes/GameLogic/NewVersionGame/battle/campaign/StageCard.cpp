@@ -55,7 +55,7 @@ void StageCard::showWhileHeld(const std::string& name, Tip tip) {
 }
 
 void StageCard::show(const FLIGHTLEVEL_CONF& stage) {
-    setText(root_, "Label_Name", stage.data2);
+    setText(root_, "Label_Name", stageName(stage));
     for (const char* name : {"Label_Discribe", "Label_DiscribeUp"}) {
         if (auto story = dynamic_cast<Label*>(widget(root_, name))) {
             story->setArea(450, 80);

@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -91,7 +90,7 @@ void FinalTrainingHallLayer::InitBgView() {
     setVisible("ImageView_genShadow", !general);
     for (const char* name : {"ImageView_nameBg", "Panel_halls"}) setEnabled(name, general != nullptr);
     if (!general) return;
-    setPicture("ImageView_frame", QualityFrameImage(general->quality()));
+    setPicture("ImageView_frame", gradeFrame(general->quality()));
     setPicture("ImageView_genPic", fullPicture(generalId_));
     setPicture("ImageView_DetailJop", soldierPicture(generalId_));
     showGrade(root(), generalId_, general->quality());

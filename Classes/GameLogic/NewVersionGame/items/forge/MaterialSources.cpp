@@ -24,11 +24,10 @@ std::vector<RewardSoulData> stagesOf(const VItemData& item) {
         const FLIGHTLEVEL_CONF* stage = tables.GetFlightLevelData(id);
         const INDEX_BATSCENE* scene = stage ? tables.GetIndexBatScene(stage->data15) : nullptr;
         if (!scene) continue;
-        // "2.Hulao" is called Hulao.
         stages.push_back({.hurdleId = id,
                           .itemId = item.itemId,
                           .mapName = scene->data2,
-                          .hurdleName = stage->data2.substr(stage->data2.find('.') + 1),
+                          .hurdleName = stageName(*stage),
                           .mapDifficulty = id / 100 % 10,
                           .source = RewardSoulData::CAMPAIGN});
     }

@@ -142,6 +142,7 @@ void NewForgeLayer::initBgView() {
     setEnabled("ImageView_mainBg", general);
     setEnabled("Panel_slots", general);
     if (general) {
+        setPicture("ImageView_frame", gradeFrame(general->quality()));
         setPicture("ImageView_genPic", fullPicture(generalId_));
         setPicture("ImageView_DetailJop", soldierPicture(generalId_));
         showGrade(root(), generalId_, general->quality());
