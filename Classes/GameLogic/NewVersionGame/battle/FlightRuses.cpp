@@ -54,6 +54,7 @@ void FlightLogic::doRuseSkill(int skillId) {
     const float number = getRuseSkillNum(skillId, 0), extra = getRuseSkillExtraNum(row, 0);
     const bool heals = row->data8 == FRIENDS;
     if (auto scene = findScreen<FlightScene>("FlightScene"); scene && !heals) scene->rockScence();
+    playBattleSound(heals ? "sounds/SealSound.mp3" : "sounds/ExplosionSound.mp3");
     for (FlightArmy* army : getRuseSkillDirectToTarget(skillId)) {
         const float value = number + (row->data17 != 0 && army->hasDeBuff(row->data17) ? extra : 0);
         FlightEffect::create("RuseSkill_" + std::to_string(skillId), army->getArmyCp(), "Animation1", 1,
@@ -61,6 +62,7 @@ void FlightLogic::doRuseSkill(int skillId) {
         if (value <= 0) continue;
         showNumber(army, whole(value), 0, 0, heals, true);
         if (!heals) {
+            army->reel(15);
             const double left = static_cast<double>(army->stats.soldiers) - static_cast<double>(value);
             army->stats.soldiers = std::max(whole(left), 0);
         }

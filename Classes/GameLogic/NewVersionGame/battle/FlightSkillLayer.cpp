@@ -2,6 +2,7 @@
 
 #include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
+#include "FlightArmy.h"
 #include "FlightGui.h"
 #include "FlightLogic.h"
 
@@ -17,6 +18,7 @@ FlightSkillLayer::FlightSkillLayer(int ruseSkillId)
                       }});
     show->play("Animation1", Loop::once);
     ui()->addChild(show, 100);
+    playBattleSound("sounds/KnifeSound.mp3");
 }
 
 void FlightSkillLayer::entered() {
