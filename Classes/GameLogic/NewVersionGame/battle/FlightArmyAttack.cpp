@@ -211,8 +211,10 @@ void FlightArmy::startSkill() {
     // Behind its general, where neither the enemy nor a neighbour stands, and beside his numbers.
     name->setScale(0.85f);
     constexpr float behind = 360, edge = 125;
-    const float x = main_->position().x + (isFriend() ? -behind : behind);
-    name->setPosition(std::clamp(x, edge, 1280 - edge), main_->position().y + 56);
+    const Vec2 place = main_->position();
+    const float x = std::clamp(place.x + (isFriend() ? -behind : behind), edge, 1280 - edge);
+    const bool isCramped = std::abs(x - place.x) < 170;  // with its back to the edge
+    name->setPosition(x, std::min(place.y + (isCramped ? 136 : 56), 645.f));
     name->run(sequence({fadeIn(0.1f), easeSineOut(moveBy(0.7f, {-20, 0})), fadeOut(0.1f), removeSelf()}));
     battle_->addChild(name, skillNameLayer);
 

@@ -290,7 +290,9 @@ void FlightArmy::addOverhead(float height, float percent) {
 
     auto icons = Node::create();
     buffIcons_ = icons;
-    icons->setPosition(0, height + 30);
+    // At its shoulder: above the life is the neighbour's face.
+    icons->setPosition((isFriend() ? -0.68f : 0.68f) * height, height * 0.85f);
+    icons->setScale(0.85f);
     overhead->addChild(icons, iconLayer);
 }
 
