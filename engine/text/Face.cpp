@@ -87,6 +87,15 @@ Bitmap draw(const Shape& shape) {
     FT_Glyph outline;
     if (FT_Get_Glyph(ft.face->glyph, &outline)) return result;
 
+    // A damaged typeface may have glyphs larger than all memory.
+    constexpr FT_Pos largestSide = 4096;
+    FT_BBox box;
+    FT_Glyph_Get_CBox(outline, FT_GLYPH_BBOX_PIXELS, &box);
+    if (box.xMax - box.xMin > largestSide || box.yMax - box.yMin > largestSide) {
+        FT_Done_Glyph(outline);
+        return result;
+    }
+
     // The thickened glyph is the plain one with a line along all its edges.
     FT_Vector shift{shape.shift, 0};
     FT_Glyph layers[2] = {};

@@ -22,6 +22,7 @@ namespace read {
 namespace {
 
 constexpr double largestNumber = 100000;
+constexpr size_t longestText = 10000;
 
 using Type = LayoutOption::Type;
 
@@ -131,6 +132,8 @@ std::string text(Given given) {
         std::string filled = found ? read::text(*found) : text.substr(at, end - at);
         text.replace(at, end - at, filled);
         at += filled.size();
+        // Parameters that stand in each other several times grow beyond all memory.
+        if (text.size() > longestText) fail(given, "the text is too long");
     }
     return text;
 }

@@ -112,6 +112,20 @@ TEST_F(Layouts, OutlineCopiesAreThereAndNeverShow) {
     EXPECT_EQ(namesBelow(root->child("Label_Price")), "Label_1 Label_2 Label_3 Label_4");
 }
 
+TEST_F(Layouts, ParametersWithinParametersDontGrowBeyondAllMemory) {
+    std::string styles = R"("last": {"with": {"t": ""}, "is": "label", "text": "$t"})", next = "last";
+    for (const char* style : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l"}) {
+        styles += std::string(R"(, ")") + style + R"(": {"with": {"t": "x"}, "is": ")" + next +
+                  R"(", "t": "$t $t $t $t $t $t $t $t $t $t"})";
+        next = style;
+    }
+    file("test.json", R"({"size": [9, 9], "styles": {)" + styles + R"(}, "widgets": [["A", "l"]]})");
+    EXPECT_FALSE(layouts::load("test.json"));
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("the text is too long"), std::string::npos) << errors[0];
+    errors.clear();
+}
+
 TEST_F(Layouts, WhatMeansNothingIsAnErrorWithFileAndLine) {
     std::string deep(10000, '[');
     struct {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/Sprite.h"
+#include "engine/text/Face.h"
 #include "engine/text/Text.h"
 #include "graphics_surface.h"
 #include "TestFolder.h"
@@ -154,4 +155,11 @@ TEST(Text, AnyBytesAndAScreenFullOfThem) {
     });
     EXPECT_LE(surface.canvas.drawCalls(), 12);
     EXPECT_GT(inkOf(surface.pixels()).full, 5000);
+}
+
+// As a damaged typeface has them at any size.
+TEST(Text, GlyphsBeyondAllMeasureAreNotDrawn) {
+    const uint32_t glyph = face::glyphOf(U'國');
+    EXPECT_GT(face::draw({glyph, 100 * 64, 0, 0}).pixels.width, 0);
+    EXPECT_EQ(face::draw({glyph, 25000 * 64, 64, 0}).pixels.width, 0);
 }

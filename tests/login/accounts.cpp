@@ -83,6 +83,7 @@ TEST_F(Accounts, PasswordsAreStoredEncryptedAlsoThoseOfOlderVersions) {
     AccountRecordManager records;
     ASSERT_TRUE(records.getOneAccountRecord(0));
     EXPECT_EQ(records.getOneAccountRecord(0)->password, "plain&simple");
+    EXPECT_TRUE(isEncrypted(settings::getText("UserPassWord_0"))) << "also before the next login";
     records.addOneAccountRecord("new", "open sesame");
     for (auto& file : std::filesystem::recursive_directory_iterator(folder.path)) {
         if (!file.is_regular_file()) continue;

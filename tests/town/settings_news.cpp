@@ -106,11 +106,11 @@ TEST_F(TownLife, NewsRunOneAtATime) {
     constexpr int recruited = 1201;
     push(999999, {"%n%s"});
     EXPECT_TRUE(marquee->isReady()) << "there is no such wording";
-    push(recruited, {"%s%n", "關羽"});
+    push(recruited, {"%s%n", "關\n羽"});
     run(5);
     const std::string first = textOf("Label_TipContent");
     EXPECT_NE(first.find("%s%n"), first.npos);
-    EXPECT_NE(first.find("關羽"), first.npos);
+    EXPECT_NE(first.find("關 羽"), first.npos) << "one line";
     push(recruited, {"張飛", "馬超"});
     EXPECT_EQ(textOf("Label_TipContent"), first) << "lost: another one runs";
     run(10.5);

@@ -73,7 +73,7 @@ AnalyzeTextStruct segment(std::string_view run, size_t number) {
 }  // namespace
 
 std::string withoutMarkup(std::string_view text) {
-    std::string result(text);
+    std::string result = oneLine(text);
     for (size_t i = 0; i < signs.size(); ++i) result = replace_all(result, signs.substr(i, 1), stands[i]);
     return result;
 }

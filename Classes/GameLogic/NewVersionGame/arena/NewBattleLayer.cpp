@@ -62,9 +62,9 @@ void describe(Widget* row, const RespPushAthleticBattle& battle) {
     Sentence sentence(row);
     if (attacked) {
         sentence.add("Label_Battle_Info", GameApi::GetString(youChallenged), plain);
-        sentence.add("Label_Fix_Text1", battle.attrolename(), player);
+        sentence.add("Label_Fix_Text1", oneLine(battle.attrolename()), player);
     } else {
-        sentence.add("Label_Battle_Info", battle.attrolename(), player);
+        sentence.add("Label_Battle_Info", oneLine(battle.attrolename()), player);
         sentence.add("Label_Fix_Text1", GameApi::GetString(challengedYou), plain);
     }
     const int outcome = attacked ? (battle.iswin() ? risenTo : lost) : (battle.iswin() ? repelled : fallenTo);

@@ -20,10 +20,15 @@ AccountRecordManager* AccountRecordManager::getIndance() {
 AccountRecordManager::AccountRecordManager() {
     for (size_t slot = 0; slot < records_.size(); ++slot) {
         std::string stored = settings::getText(passwordKey(slot));
-        // Earlier versions stored the password as it is. What another device has encrypted is none.
-        records_[slot] = {settings::getText(nameKey(slot)),
-                          decryptSecret(stored).value_or(isEncrypted(stored) ? "" : stored)};
+        // What another device has encrypted is no password. Earlier versions stored it as it is.
+        std::string password = decryptSecret(stored).value_or(isEncrypted(stored) ? "" : stored);
+        if (!stored.empty() && !isEncrypted(stored)) {
+            const std::string encrypted = encryptSecret(stored);
+            if (!encrypted.empty()) settings::setText(passwordKey(slot), encrypted);
+        }
+        records_[slot] = {settings::getText(nameKey(slot)), std::move(password)};
     }
+    settings::flush();
 }
 
 const AccountRecord* AccountRecordManager::getOneAccountRecord(int slot) const {

@@ -118,7 +118,7 @@ class Unpacking {
         std::error_code ignored;
         fs::file_status old = fs::status(target_ / entry.name, ignored);
         bool fits = !fs::exists(old) || fs::is_directory(old) == entry.isFolder();
-        size_ += entry.info.uncompressed_size;
+        size_ += static_cast<double>(entry.info.uncompressed_size);
         return fits ? Result::done : damaged("can not replace", entry.name);
     }
 
@@ -126,9 +126,8 @@ class Unpacking {
     Result hasRoom() const {
         std::error_code error;
         const fs::space_info room = fs::space(target_.parent_path(), error);
-        if (error || size_ <= room.available) return Result::done;
-        LOG_ERROR("the package needs %llu bytes, more than there are",
-                  static_cast<unsigned long long>(size_));
+        if (error || size_ <= static_cast<double>(room.available)) return Result::done;
+        LOG_ERROR("the package needs %.0f bytes, more than there are", size_);
         return Result::noRoom;
     }
 
@@ -222,7 +221,7 @@ class Unpacking {
     unzFile zip_;
     fs::path target_, beside_;
     const std::atomic<bool>& givenUp_;
-    uintmax_t size_ = 0;  // of all files
+    double size_ = 0;  // of all files; whole numbers might wrap to a small one
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/base/Format.h"
@@ -37,7 +38,7 @@ void NewVersionBroadCastLayer::changeShowText(const RespBulletinMsg& news) {
     background_->run(fadeIn(0.2f));
 
     const std::vector<FormatArgument> arguments(news.arglist().begin(), news.arglist().end());
-    line_->setText(format(wording->data3, arguments.data(), arguments.size()));
+    line_->setText(oneLine(format(wording->data3, arguments.data(), arguments.size())));
     line_->stopActions();
     line_->setPosition(panel_->size().width, line_->position().y);
     line_->run(engine::moveTo(runSeconds, {-line_->size().width, line_->position().y}));

@@ -76,7 +76,7 @@ class SoulRanking : public Screen {
             rank->setTint(white);
         }
         engine::setText(row, "LabelAtlas_Rank", itostr(entry.rank()));
-        engine::setText(row, "Label_Name", entry.rolename());
+        engine::setText(row, "Label_Name", oneLine(entry.rolename()));
         engine::setText(row, "Label_HitNum", itostr(entry.killsoldiernum()));
         engine::setText(row, "Label_Percent", share(entry.killsoldiernum(), total_));
         placeBefore(engine::widget(row, "Label_126"), engine::widget(row, "Label_Percent"));
@@ -110,7 +110,7 @@ NewVersionSpiritEntryLayer::NewVersionSpiritEntryLayer(const RespShowSoulChallen
     setVisible("Button_Harm", !isFirst);
     setVisible("ImageView_LastHit", !isFirst && wasKilled);
     setVisible("ImageView_NoSucceed", !isFirst && !wasKilled);
-    setText("Label_PlayerName", record.killerrolename());
+    setText("Label_PlayerName", oneLine(record.killerrolename()));
     setText("Label_48", itostr(record.killrewardcoin()));
 
     bosses::showTime(root(), opensAt_ - GamePlayer::GameTime());

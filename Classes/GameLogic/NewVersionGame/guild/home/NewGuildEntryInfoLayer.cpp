@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
 
+#include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
@@ -60,9 +61,9 @@ void NewGuildEntryInfoLayer::refresh() {
     constexpr int noNotice = 1368, battleLevel = 3;
     GuildManager* store = GuildManager::getGuildManager();
     const GuildDetail& guild = store->getGuildDetail();
-    setText("Label_GuildName", guild.name());
+    setText("Label_GuildName", oneLine(guild.name()));
     setText("Label_GuildLevel", itostr(guild.guildlevel()));
-    setText("Label_ChiefName", guild.chairmanname());
+    setText("Label_ChiefName", oneLine(guild.chairmanname()));
     setText("Label_MemberNum", itostr(guild.num()));
     setText("Label_Exploit", itostr(membership().contribute()));
     showWealth(guild.guildlevel(), guild.wealth());
@@ -110,7 +111,7 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
     const bool isOwn = member.roleid() == GamePlayer::GetPlayer()->GetRole()->id();
     row->setName("member" + itostr(member.roleid()));
     row->setTag(member.roleid());
-    engine::setText(row, "Label_RoleName", member.name());
+    engine::setText(row, "Label_RoleName", oneLine(member.name()));
     engine::setText(row, "LabelAtlas_VIPLevel", itostr(member.viplevel()));
     engine::setVisible(row, "ImageView_VIP", member.viplevel() != 0);
     engine::setText(row, "Label_Level", itostr(member.level()));

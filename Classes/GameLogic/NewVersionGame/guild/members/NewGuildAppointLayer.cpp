@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
 
+#include "core/GameApi.h"
 #include "core/text/AnalyzeText.h"
 #include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
@@ -25,7 +26,7 @@ NewGuildAppointLayer::NewGuildAppointLayer(int roleId, std::string name)
       roleId_(roleId),
       roleName_(std::move(name)) {
     load("ui/NewVersionUI/NewVersionGuildLayer_Appoint.json");
-    setText("Label_RoleName", roleName_);
+    setText("Label_RoleName", oneLine(roleName_));
     for (int rank = EGuildPermission_Chief; rank <= EGuildPermission_Member; ++rank) {
         setVisible("ImageView_Check" + itostr(rank), false);
         const auto chosen = [this, rank](Widget*) { choose(rank); };

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
 
+#include "core/GameApi.h"
 #include "core/widgets/RowList.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
@@ -15,7 +16,7 @@ NewViewMemberInfoLayer::NewViewMemberInfoLayer(const GuildMemberDetail& member)
     : GuildPopup("NewViewMemberInfoLayer"), roleId_(member.roleid()), roleName_(member.name()) {
     GamePlayer* player = GamePlayer::GetPlayer();
     load("ui/NewVersionUI/NewGuildLayer_ViewMemberInfo.json");
-    setText("Label_RoleName", member.name());
+    setText("Label_RoleName", oneLine(member.name()));
     setText("Label_RoleLevel", itostr(member.level()));
     setText("Label_Guild", player->GetGuild()->guildname());
 

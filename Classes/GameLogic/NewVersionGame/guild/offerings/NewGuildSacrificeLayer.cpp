@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
 
+#include "core/GameApi.h"
 #include "core/widgets/RowList.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
@@ -30,7 +31,7 @@ void fillRecord(Widget* row, const RoleGuildWorship& worship) {
     const int kind = worship.recentlv();
     const auto& kindsOfWorship = CLoadXml::GetXml()->GetSacTable();
     const auto worth = kindsOfWorship.find(kind);
-    setText(row, "Label_Name", worship.name());
+    setText(row, "Label_Name", oneLine(worship.name()));
     showKind(row, kind);
     setText(row, "Label_Point",
             worth == kindsOfWorship.end()

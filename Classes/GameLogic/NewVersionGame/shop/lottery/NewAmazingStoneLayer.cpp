@@ -115,7 +115,7 @@ void NewAmazingStoneLayer::showLotteryResult(const RespStoneRewardShowMsg& reply
     std::vector<std::pair<std::string, const VItemData*>> winners;
     for (const vStoneGetShow& winner : reply.stonegetlist() | std::views::reverse) {
         const VItemData* stone = GameBagManager::getIndance()->getOneVItemData(winner.itemid());
-        if (stone) winners.emplace_back(winner.rolename(), stone);
+        if (stone) winners.emplace_back(oneLine(winner.rolename()), stone);
     }
     const int count = static_cast<int>(winners.size());
     winners_.show(count, [winners = std::move(winners)](Widget* row, int number) {
