@@ -4,6 +4,7 @@
 
 #include "core/GamePlayer.h"
 #include "data/Cells.h"
+#include "engine/base/Format.h"
 
 namespace {
 
@@ -81,6 +82,10 @@ std::string NewDateAndTimeUtil::formatGMTime(long time) {
     std::tm parts{};
     gmtime_r(&seconds, &parts);
     return text(parts, "%H:%M:%S");
+}
+
+std::string NewDateAndTimeUtil::formatDuration(int seconds) {
+    return engine::format("%0.2d:%0.2d:%0.2d", {seconds / 3600, seconds / 60 % 60, seconds % 60});
 }
 
 std::string NewDateAndTimeUtil::formatDateTime(long time) {

@@ -1,4 +1,5 @@
 #include "core/NewDateAndTimeUtil.h"
+#include "engine/ui/LoadingBar.h"
 #include "engine/ui/ScrollView.h"
 #include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
 #include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
@@ -100,8 +101,9 @@ TEST_F(Centre, ClaimsShowInPlaceAndInTheMarks) {
 
     // Tasks follow each other: each stands in a place of its own.
     list.mutable_activitylist(1)->mutable_taskinfolist()->DeleteSubrange(0, 1);
-    addTask(*list.mutable_activitylist(1), 26, 1, 7, false);
+    addTask(*list.mutable_activitylist(1), 26, 50'000'000, 70'000'000, false);
     tell("ReqActivityListMsg", list);
+    EXPECT_EQ(find("NewGameActivityOption_26")->find<LoadingBar>("LoadingBar_progress")->percent(), 71);
     EXPECT_FALSE(find("NewGameActivityOption_20"));
     EXPECT_FALSE(
         find("NewGameActivityOption_26")->bounds().intersects(find("NewGameActivityOption_25")->bounds()));

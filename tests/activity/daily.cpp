@@ -97,6 +97,9 @@ TEST_F(Daily, ASlotWaitsForItsNextTask) {
     board.mutable_task(0)->set_refreshtime(GamePlayer::GameTime());
     tell("ReqShowTaskMsg", board);
     EXPECT_FALSE(find("ImageView_Right")->find("Panel_ShowTime")->isEnabled()) << "its time is over";
+    board.mutable_task(0)->set_refreshtime(GamePlayer::GameTime() + 25 * 3600);
+    tell("ReqShowTaskMsg", board);
+    EXPECT_EQ(text(find("ImageView_Cell1")->find("Panel_ShowTime"), "Label_Time"), "25:00:00");
     board.mutable_task(0)->set_refreshtime(GamePlayer::GameTime() + 310);
     tell("ReqShowTaskMsg", board);
     run(0.3);

@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
@@ -19,9 +20,6 @@ namespace {
 constexpr int secondsOfAPoint = 300;
 enum Panel { coinPanel, goldPanel, energyPanel, friendPanel };
 
-std::string clockText(int seconds) {
-    return format("%02d:%02d:%02d", {seconds / 3600, seconds / 60 % 60, seconds % 60});
-}
 std::string share(int part, int whole) { return itostr(part) + " / " + itostr(whole); }
 
 }  // namespace
@@ -148,8 +146,9 @@ void StatusBar::showEnergyTip() {
     const int bought = player->m_iBoughtEnergy;
     buyTimes_.setText(share(bought, bought + player->m_iSurplusBuyEnergy));
     nextRecoverTime_.setEnabled(missing > 0);
-    nextRecoverTime_.setText(clockText(missing > 0 ? left : 0));
-    recoverAllTime_.setText(clockText(std::max(0, (missing - 1) * secondsOfAPoint + left)));
+    nextRecoverTime_.setText(NewDateAndTimeUtil::formatDuration(missing > 0 ? left : 0));
+    recoverAllTime_.setText(
+        NewDateAndTimeUtil::formatDuration(std::max(0, (missing - 1) * secondsOfAPoint + left)));
     curTime_.setText(GameApi::GetServerTime());
 }
 

@@ -30,7 +30,7 @@ constexpr const char* categories[] = {"roleup",
                                       "chengjiu_wujiang_text"};
 
 float percent(int value, int goal) {
-    return goal > 0 ? static_cast<float>(std::clamp(value, 0, goal) * 100 / goal) : 0;
+    return goal > 0 ? static_cast<float>(100LL * std::clamp(value, 0, goal) / goal) : 0;
 }
 
 void showMarker(bool waits) {

@@ -53,7 +53,7 @@ void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
     setText(row, "Label_CurNum", itostr(task.currentvalue()) + "/" + itostr(task.targetvalue()));
     const int goal = task.targetvalue();
     setPercent(row, "LoadingBar_progress",
-               goal > 0 ? static_cast<float>(std::clamp(task.currentvalue(), 0, goal) * 100 / goal) : 100);
+               goal > 0 ? static_cast<float>(100LL * std::clamp(task.currentvalue(), 0, goal) / goal) : 100);
 
     const ActivityTaskState state = stateOf(task);
     setEnabled(row, "ImageView_Not_Ok", state == ActivityTaskState::running);

@@ -140,7 +140,8 @@ void NewMission::showCell(int slot) {
     engine::setVisible(cell, "Panel_GetAble", task.status() == RoleTask::CAN_GET_STATUS);
     engine::setVisible(cell, "Panel_Mission", !waits(task) && row);
     if (waits(task)) {
-        engine::setText(cell, "Label_Time", NewDateAndTimeUtil::formatGMTime(std::max(secondsLeft(task), 0)));
+        engine::setText(cell, "Label_Time",
+                        NewDateAndTimeUtil::formatDuration(std::max(secondsLeft(task), 0)));
     }
     if (!row) return;
     for (int quality : frames) {
@@ -159,7 +160,7 @@ void NewMission::refreshRightZone() {
     if (waiting) waiting->setEnabled(waits(task));
     if (waits(task)) {
         const int left = std::clamp(secondsLeft(task), 0, longestWait);
-        engine::setText(waiting, "Label_RestTime", NewDateAndTimeUtil::formatGMTime(left));
+        engine::setText(waiting, "Label_RestTime", NewDateAndTimeUtil::formatDuration(left));
         engine::setText(waiting, "Label_YB", "x" + itostr(speedUpPrice(left)));
         return;
     }

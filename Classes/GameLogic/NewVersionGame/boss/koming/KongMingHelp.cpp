@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
@@ -223,7 +224,7 @@ void KongMingHelp::update(float) {
         return showSide(attack);
     }
     const int hours = left / 3600, minutes = left / 60 % 60, seconds = left % 60;
-    setText(page_, "Label_WarTime", format("%0.2d:%0.2d:%0.2d", {hours, minutes, seconds}));
+    setText(page_, "Label_WarTime", NewDateAndTimeUtil::formatDuration(left));
     setText(page_, "LabelAtlas_Hour", twoDigits(hours));
     setText(page_, "LabelAtlas_Minute", twoDigits(minutes));
     setText(page_, "LabelAtlas_Second", twoDigits(seconds));

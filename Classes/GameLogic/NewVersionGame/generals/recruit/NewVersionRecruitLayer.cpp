@@ -5,6 +5,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
@@ -157,14 +158,6 @@ void NewVersionRecruitLayer::UpdateRecruitData() {
     UpdateBtnCartoon();
 }
 
-namespace {
-
-std::string clockText(int seconds) {
-    return format("%02d:%02d:%02d", {seconds / 3600, seconds % 3600 / 60, seconds % 60});
-}
-
-}  // namespace
-
 void NewVersionRecruitLayer::showLeft(int seconds) {
     const int freeLeft = markers().lowRecruitFreeCount;
     const bool free = seconds == 0 && freeLeft > 0;
@@ -173,14 +166,14 @@ void NewVersionRecruitLayer::showLeft(int seconds) {
     setVisible("Label_UseNone", seconds == 0 && !free);
     setVisible("Label_CountTimeLeft", seconds > 0);
     setText("Label_Time_Left", GameApi::GetString(freeText_, freeLeft, freeADay_));
-    setText("Label_CountTimeLeft", clockText(seconds));
+    setText("Label_CountTimeLeft", NewDateAndTimeUtil::formatDuration(seconds));
 }
 
 void NewVersionRecruitLayer::showMiddle(int seconds) {
     setVisible("Label_TodayFreeMiddle", seconds == 0);
     setVisible("ImageView_451", seconds > 0);
     setVisible("Label_CountTimeMiddle", seconds > 0);
-    setText("Label_CountTimeMiddle", clockText(seconds));
+    setText("Label_CountTimeMiddle", NewDateAndTimeUtil::formatDuration(seconds));
 }
 
 void NewVersionRecruitLayer::UpdateBtnCartoon() {
