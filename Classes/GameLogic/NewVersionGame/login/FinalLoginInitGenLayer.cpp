@@ -37,10 +37,7 @@ FinalLoginInitGenLayer::FinalLoginInitGenLayer() : LoginStep("FinalLoginInitGenL
     offer(1, "ImageView_Left", left);
     offer(2, "ImageView_Center", centre);
     offer(3, "ImageView_Right", right);
-    if (Widget* button = widget("Button_Sure")) {
-        button->setBright(false);
-        button->setTouchEnabled(false);
-    }
+    setUsable(root(), "Button_Sure", false);
     onClick("Button_Sure", &FinalLoginInitGenLayer::OnEnterSure);
     GameApi::showWinAction(root(), SHOW_WIN_POP);
     GameApi::playEffect(Sound::opening);
@@ -84,10 +81,7 @@ void FinalLoginInitGenLayer::OnIdentiy(Widget* portrait) {
         offer.bound->setVisible(chosen);
         offer.portrait->run(scaleTo(0.12f, chosen ? 1.05f : 1));
     }
-    if (Widget* button = widget("Button_Sure")) {
-        button->setBright(true);
-        button->setTouchEnabled(true);
-    }
+    setUsable(root(), "Button_Sure", true);
 }
 
 void FinalLoginInitGenLayer::OnEnterSure() {

@@ -24,16 +24,9 @@ NewPlayerInfoPopLayer::NewPlayerInfoPopLayer()
     onClick("Button_Close", &NewPlayerInfoPopLayer::close);
     onClick(befriend, &NewPlayerInfoPopLayer::onAddToFriend);
     onClick(invite, &NewPlayerInfoPopLayer::onPartyInvite);
-    offer(invite, false);
+    setUsable(root(), invite, false);
     setVisible(alreadyFriend, false);
     popUp();
-}
-
-void NewPlayerInfoPopLayer::offer(const char* button, bool offered) {
-    if (Widget* it = widget(button)) {
-        it->setBright(offered);
-        it->setTouchEnabled(offered);
-    }
 }
 
 void NewPlayerInfoPopLayer::changeValueInPopLayer(const RespRoleInfoMsg& player) {
@@ -45,21 +38,21 @@ void NewPlayerInfoPopLayer::changeValueInPopLayer(const RespRoleInfoMsg& player)
     const bool inGuild = !player.guildname().empty();
     setLine(root(), "Label_Meeting", inGuild ? player.guildname() : GameApi::GetString(noGuildText));
 
-    if (name_ == GamePlayer::GetPlayer()->GetRole()->name()) offer(befriend, false);
+    if (name_ == GamePlayer::GetPlayer()->GetRole()->name()) setUsable(root(), befriend, false);
     if (player.ismyfriend()) {
-        offer(befriend, false);
+        setUsable(root(), befriend, false);
         setVisible(alreadyFriend, true);
     }
     const EGuildPermission rank = GamePlayer::GetPlayer()->GetGuild()->permission();
     const bool mayInvite = rank == EGuildPermission_Chief || rank == EGuildPermission_Warlord;
-    if (!inGuild && mayInvite) offer(invite, true);
+    if (!inGuild && mayInvite) setUsable(root(), invite, true);
 }
 
 void NewPlayerInfoPopLayer::onAddToFriend() {
     LOG_INFO("NewPlayerInfoPopLayer::onAddToFriend");
     const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
     setVisible(alreadyFriend, isFriend);
-    if (isFriend) return offer(befriend, false);
+    if (isFriend) return setUsable(root(), befriend, false);
     FriendManager::getFriendManager()->sendFriendReqByName(name_);
 }
 

@@ -13,7 +13,6 @@ class NewPlayerInfoPopLayer : public Screen {
     void onPartyInvite();
 
   private:
-    void offer(const char* button, bool offered);
     int roleId_ = 0;
     std::string name_;
 };

@@ -179,10 +179,7 @@ void NewTowerLayer::InitCurrentFloor(const TowerFloor& floor) {
     const bool defended = InitGarrison(floor);
     LOG_DEBUG(defended ? "enemy alive!" : "enemy down!");
     engine::setVisible(current_, "ImageView_Enemy", defended);
-    if (Widget* fight = widget("Button_Fight")) {
-        fight->setTouchEnabled(defended);
-        fight->setBright(defended);
-    }
+    setUsable(root(), "Button_Fight", defended);
 
     const int box = tower::boxOf(floor.floor());
     const bool opened = box != 0 && box <= state_.openedboxlist_size();

@@ -58,10 +58,7 @@ void NewContinueLoginLayer::changeRemainTime(const RespEnterGameMsg& state) {
 void NewContinueLoginLayer::showFlipsLeft(int flips) {
     setText("LabelAtlas_Today_Remain", itostr(flips));
     const bool over = flips <= 0;
-    if (Widget* close = widget("Button_Close")) {
-        close->setBright(over);
-        close->setTouchEnabled(over);
-    }
+    setUsable(root(), "Button_Close", over);
     for (int number = 1; number <= cards; ++number) {
         if (Widget* card = widget(cardName(number))) card->setTouchEnabled(!over);
     }

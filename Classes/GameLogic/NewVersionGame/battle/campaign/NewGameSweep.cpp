@@ -44,7 +44,7 @@ NewGameSweep::NewGameSweep() : Screen("NewGameSweep", {.mainStaysTouchable = fal
     list_ = widget<ScrollView>("ScrollView_Show");
     Ref<Widget> end = layouts::load("ui/NewVersionUI/NewGameSweepEnd_Cell3.json");
     if (!list_ || !end) return;
-    letClose(false);
+    setUsable(root(), "Button_Close", false);
     clip(list_, 3);
     list_->setDirection(ScrollDirection::none);
 
@@ -66,13 +66,6 @@ NewGameSweep::NewGameSweep() : Screen("NewGameSweep", {.mainStaysTouchable = fal
     after("reveal", popSeconds, [this] { showNext(); });
     constexpr int beforeWidgets = -1000;
     touch::listen(this, beforeWidgets, {.began = [this](const Touch&) { return hurry(); }, .swallow = true});
-}
-
-void NewGameSweep::letClose(bool possible) {
-    Widget* close = widget("Button_Close");
-    if (!close) return;
-    close->setBright(possible);
-    close->setTouchEnabled(possible);
 }
 
 void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
@@ -166,7 +159,7 @@ void NewGameSweep::finish() {
         stamp->run(sequence({scaleTo(popSeconds, 1.5f), scaleTo(popSeconds, 0.7f), scaleTo(popSeconds, 1)}));
     }
     list_->setDirection(ScrollDirection::vertical);
-    letClose(true);
+    setUsable(root(), "Button_Close", true);
     if (Widget* page = widget("Panel_Bottom")) {
         page->setTouchEnabled(true);
         page->onClick(this, &NewGameSweep::OnClose);

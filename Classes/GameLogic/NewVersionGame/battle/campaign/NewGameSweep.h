@@ -25,7 +25,6 @@ class NewGameSweep : public Screen {
         std::vector<Step> steps;
     };
     void addRow(const NewGameSweepData::Sweep& sweep);
-    void letClose(bool possible);
     void showNext();
     void scrollOn();
     bool hurry();  // false: there is nothing left to tell

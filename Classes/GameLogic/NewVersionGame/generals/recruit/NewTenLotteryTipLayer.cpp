@@ -29,10 +29,7 @@ NewTenLotteryTipLayer::NewTenLotteryTipLayer()
     setVisible("ImageView_474", false);
     onClick("Button_Sure", &NewTenLotteryTipLayer::OnClose);
     onClick("Button_Ten", &NewTenLotteryTipLayer::OnTenAgain);
-    if (Widget* one = widget("Button_One")) {
-        one->setBright(false);
-        one->setTouchEnabled(false);
-    }
+    setUsable(root(), "Button_One", false);
     setButtonsLive(false);
     showPrice();
 
@@ -161,12 +158,7 @@ void NewTenLotteryTipLayer::showButtons() {
 }
 
 void NewTenLotteryTipLayer::setButtonsLive(bool live) {
-    for (const char* name : {"Button_Sure", "Button_Ten"}) {
-        if (Widget* button = widget(name)) {
-            button->setBright(live);
-            button->setTouchEnabled(live);
-        }
-    }
+    for (const char* name : {"Button_Sure", "Button_Ten"}) setUsable(root(), name, live);
 }
 
 void NewTenLotteryTipLayer::OnClose() {

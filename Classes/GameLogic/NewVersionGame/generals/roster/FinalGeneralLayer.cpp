@@ -62,12 +62,7 @@ FinalGeneralLayer::FinalGeneralLayer() : Screen(layerName, {.mainStaysTouchable 
 // ---- Buttons
 
 void FinalGeneralLayer::OnFilterGen(FilterGenType chosen) {
-    for (auto [button, filter] : tabs) {
-        if (Widget* tab = widget(button)) {
-            tab->setBright(filter != chosen);
-            tab->setTouchEnabled(filter != chosen);
-        }
-    }
+    for (auto [button, filter] : tabs) setUsable(root(), button, filter != chosen);
     list_->show(chosen);
     GamePlayer::GetPlayer()->setLayerLoaded(layerName, true);
 }

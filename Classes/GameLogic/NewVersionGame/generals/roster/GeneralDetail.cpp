@@ -140,10 +140,7 @@ void GeneralDetail::updateGenDetailSmritiAndExpPart() {
     setPercent("LoadingBar_DetailSoulLoad", best ? 100 : need < 1 ? 0 : percentOf(held, need));
     setEnabled("Button_Inheritance", enough);
     setEnabled("Button_SoulDetail", !enough);
-    if (auto sources = widget("Button_SoulDetail")) {
-        sources->setBright(!best);
-        sources->setTouchEnabled(!best);
-    }
+    setUsable(root(), "Button_SoulDetail", !best);
 
     Widget* raise = widget("Button_Inheritance");
     Node* parent = raise ? raise->parent() : nullptr;

@@ -147,12 +147,7 @@ void TrainingPanel::showNumbers(const VSimpleGen& general, const VTraining& trai
     setText("Label_lv_cur", itostr(level));
     setText("LabelAtlas_lv", itostr(level));
     setText("Label_property_cur", itostr(now ? now->data4 : 0));
-    for (const char* name : {"Button_upOneLv", "Button_upTenLv"}) {
-        Widget* button = widget(name);
-        if (!button) continue;
-        button->setTouchEnabled(canRise);
-        button->setBright(canRise);
-    }
+    for (const char* button : {"Button_upOneLv", "Button_upTenLv"}) setUsable(root(), button, canRise);
     if (!canRise) return;
     setText("Label_lv_next", itostr(next->data3));
     setText("Label_property_next", itostr(next->data4));

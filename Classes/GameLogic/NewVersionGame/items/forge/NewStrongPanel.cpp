@@ -102,10 +102,7 @@ void NewStrongPanel::initView(const VItem& piece) {
     }
     setVisible("Label_maxLv", !canRise);
     setText("Label_maxLv", GameApi::GetString(highestLevelText_, highest));
-    if (Widget* button = widget("Button_strong")) {
-        button->setBright(canRise);
-        button->setTouchEnabled(canRise);
-    }
+    setUsable(root(), "Button_strong", canRise);
 }
 
 void NewStrongPanel::OnStrong() {

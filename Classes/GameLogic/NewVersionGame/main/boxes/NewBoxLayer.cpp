@@ -159,10 +159,7 @@ void NewBoxLayer::refresh() {
     };
     show("Label_Box", itostr(left_) + "/" + itostr(boxes), left_ == 0);
     show("Label_LeftResetTimes", itostr(resetsLeft_), resetsLeft_ == 0);
-    if (Widget* reset = widget("Button_Reset")) {
-        reset->setTouchEnabled(resetsLeft_ > 0);
-        reset->setBright(resetsLeft_ > 0);
-    }
+    setUsable(root(), "Button_Reset", resetsLeft_ > 0);
     const CLoadXml* tables = CLoadXml::GetXml();
     keyCost_ =
         tables->getKeyWasteByTime(std::min(opened_ + 1, static_cast<int>(tables->getKeyWasteMap().size())));

@@ -131,10 +131,7 @@ void NewFourMatrixEach::setButtonMode() {
                                  {"Button_Get", free && passed && !m_bReceived[current]},
                                  {"Button_Sweep", free && due && wasPassed},
                                  {"Button_Reset", free}}) {
-        if (Widget* button = widget(name)) {
-            button->setTouchEnabled(offered);
-            button->setBright(offered);
-        }
+        setUsable(root(), name, offered);
     }
 }
 
