@@ -181,14 +181,15 @@ void FlightArmy::HitDown() {
     }));
 }
 
-void FlightArmy::reel(float degrees) {
+void FlightArmy::reel(float degrees, float after) {
     const float back = isFriend() ? -degrees : degrees;
-    main_->run(custom(0.36f, [this, back](Node&, float progress) {
+    auto sway = custom(0.36f, [this, back](Node&, float progress) {
         // Thrown back at once; then it sways until it stands.
         constexpr float farthest = 0.12f;
         const float rest = (progress - farthest) / (1 - farthest);
         lean(back * (rest < 0 ? progress / farthest : (1 - rest) * std::cos(rest * 4.7f)));
-    }));
+    });
+    main_->run(sequence({delay(after), std::move(sway)}));
 }
 
 // Its life stays level.

@@ -125,7 +125,7 @@ class FlightArmy : public engine::Object {
     void updatePace();        // after a change of the attack speed
     void arrive();            // in the middle of a battle, from behind its place
     void HitDown();
-    void reel(float degrees);  // under a blow
+    void reel(float degrees, float after = 0);  // under a blow
     // A blow: returns what it takes, and takes it. crit and miss become 0 or 1.
     int _attack(FlightArmy* target, int& crit, int& miss);
     void armyRevive(float percent);

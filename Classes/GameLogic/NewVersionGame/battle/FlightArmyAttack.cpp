@@ -96,12 +96,12 @@ void FlightArmy::strike() {
         sufferer->progressBloorAction();
     }
     FlightLogic::showNumber(enemy, damage, crit, miss, false, false);
-    if (damage != 0) {
-        enemy->progressBloorAction();
-        enemy->reel(crit ? 15 : 9);
-    }
+    if (damage != 0) enemy->progressBloorAction();
 
     const Weapon& weapon = weaponOf(soldierType_);
+    const float distance = enemy->getArmyCp().x - getArmyCp().x;
+    const float flight = weapon.hit ? 0 : Arrow::flightSeconds(distance, weapon.generalArrow);
+    if (damage != 0 || miss) enemy->reel(miss ? -7 : crit ? 15 : 9, flight);  // who dodges ducks under it
     if (weapon.hit) {
         FlightEffect::create(weapon.hit, enemy->getArmyCp() + Vec2{0, 50}, "Animation1", 1, nullptr, 1, 0);
     } else {

@@ -53,6 +53,10 @@ Arrow::Arrow(Ref<Picture> picture, Vec2 from, Vec2 to, ArrowType type)
     acceleration_ = -std::abs(pull);
 }
 
+float Arrow::flightSeconds(float distance, ArrowType type) {
+    return std::abs(distance) / flightOf(type).speed;
+}
+
 void Arrow::updateFly(float seconds) {
     if (ended_) return;
     const Flight& flight = flightOf(type_);

@@ -12,6 +12,8 @@ class Arrow : public engine::Sprite {
     static engine::Ref<Arrow> create(const char* image, engine::Vec2 from, engine::Vec2 to, ArrowType type);
     Arrow(engine::Ref<engine::Picture> picture, engine::Vec2 from, engine::Vec2 to, ArrowType type);
 
+    static float flightSeconds(float distance, ArrowType type);
+
     void updateFly(float seconds);
     bool getIsEndFlight() const { return ended_; }
     ArrowType getArrowType() const { return type_; }
