@@ -198,9 +198,12 @@ void FlightArmy::startSkill() {
 
     if (row->data18 != "0") FlightEffect::create(row->data18, {}, "1", 1, main_, 1, 0);
     for (int slot : skillTargets_) {
-        const FlightArmy* struck = battle_->getArmyByPosId(slot);
+        const Ref<FlightArmy> struck = battle_->getArmyByPosId(slot);
         if (!struck->isAlive() || row->data19 == "0") continue;
-        FlightEffect::create(row->data19, struck->getArmyCp(), "1", isFriend() ? 1.f : -1.f, nullptr, 1, 0);
+        const auto effect = FlightEffect::create(row->data19, struck->getArmyCp(), "1",
+                                                 isFriend() ? 1.f : -1.f, nullptr, 1, 0);
+        // Nobody walks away from it before the blow.
+        effect->run(custom(0.8f, [struck](Node& over, float) { over.setPosition(struck->getArmyCp()); }));
     }
     const float size = main_->scaleY();
     main_->setScale(main_->scaleX() < 0 ? -size : size, size);
