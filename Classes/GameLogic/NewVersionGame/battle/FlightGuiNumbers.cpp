@@ -45,13 +45,15 @@ constexpr int belowTheFace = -1;  // the clock and the ruses stay readable
 }  // namespace
 
 float FlightGui::farthestBack(const FlightArmy* unit) const {
-    constexpr float lane = 55, farthest = 150;  // beyond that nobody sees whose number it is
+    constexpr float above = 55, below = 100;  // with the bar over its head
+    constexpr float farthest = 150;           // beyond that nobody sees whose number it is
     const Vec2 place = placeOf(unit);
     float back = place.x;
     for (const auto& other : findScreen<FlightLogic>("FlightLogic")->armies()) {
         if (!other || !other->isStanding() || other->isFriend() != unit->isFriend()) continue;
         const Vec2 there = placeOf(other);
-        if (std::abs(there.y - place.y) > lane || std::abs(there.x - place.x) > farthest) continue;
+        if (there.y > place.y + above || there.y < place.y - below) continue;
+        if (std::abs(there.x - place.x) > farthest) continue;
         back = unit->isFriend() ? std::min(back, there.x) : std::max(back, there.x);
     }
     return back;
