@@ -103,7 +103,8 @@ void FlightArmy::strike() {
     const float flight = weapon.hit ? 0 : Arrow::flightSeconds(distance, weapon.generalArrow);
     if (damage != 0 || miss) enemy->reel(miss ? -7 : crit ? 15 : 9, flight);  // who dodges ducks under it
     if (weapon.hit) {
-        FlightEffect::create(weapon.hit, enemy->getArmyCp() + Vec2{0, 50}, "Animation1", 1, nullptr, 1, 0);
+        const Vec2 middle{0, enemy->ownArt_ ? 50.f : 28.f};
+        FlightEffect::create(weapon.hit, enemy->getArmyCp() + middle, "Animation1", 1, nullptr, 1, 0);
     } else {
         shoot(enemy);
     }
