@@ -56,8 +56,22 @@ TEST_F(Course, ThePlayerWinsWhenNobodyIsLeft) {
     field.run(3);
     EXPECT_EQ(army(0).act(), ACT_CHEER);
     EXPECT_EQ(army(5).act(), ACT_DYING);
+    army(5).HitDown();  // by a skill that was on its way
     field.run(6);
     EXPECT_FALSE(army(5).mainFigure()->isVisible());
+}
+
+TEST_F(Course, WhoHasLostAllFallsSoon) {
+    fight();
+    field.run(3);
+    for (int slot : {0, 5}) {
+        army(slot).setArmyAct(ACT_WAITING);  // 2.5 seconds a round
+        army(slot).hurt(army(slot).stats.soldiers);
+        army(slot).progressBloorAction();
+    }
+    field.run(0.7);
+    EXPECT_EQ(army(0).act(), ACT_DYING);
+    EXPECT_EQ(army(5).act(), ACT_DYING);
 }
 
 TEST_F(Course, AfterNinetySecondsItIsLost) {

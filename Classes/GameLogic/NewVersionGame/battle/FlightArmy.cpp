@@ -169,10 +169,12 @@ void FlightArmy::face(float generalScale, float soldierScale) {
 FlightArmy* FlightArmy::target() const { return battle_->getArmyByPosId(targetSlot_); }
 
 void FlightArmy::HitDown() {
+    if (act_ == ACT_DYING) return;  // lies already
     constexpr float way = 250, edge = 1111;
     setArmyAct(ACT_WAITING);
     main_->stopActions();
-    lean(0);  // it may just have reeled
+    lean(0);                 // it may just have reeled
+    main_->setOpacity(255);  // or arrived
     if (place_.x + way >= edge) return;
     main_->run(custom(0.1f, [this, moved = 0.f](Node&, float progress) mutable {
         const float now = way * progress;
