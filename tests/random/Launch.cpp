@@ -105,6 +105,10 @@ void Launch::play() {
     order("release");
     if (rules_.first) giveGoods();
     if (!rules_.first && happens(50)) refill();
+    if (rules_.storm && happens(40)) {
+        order("archive entry news/today.txt 今日無事");
+        order("version 1.0.9#" + std::to_string(rules_.seed % 1000 + 1));
+    }
     quiet_ = rules_.calm || (!rules_.storm && happens(40));
     if (!reachTheTown()) return;
     step(3);
@@ -179,6 +183,7 @@ bool Launch::reachTheTown() {
     const double start = diary_.seconds;
     if (happens(30)) makeTrouble();
     while (!isInTown()) {
+        if (rules_.storm && diary_.seconds < start + 120 && happens(15)) makeTrouble();
         if (ended_ || diary_.seconds > rules_.until + 600) {
             mend();
             return false;
