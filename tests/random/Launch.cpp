@@ -105,8 +105,8 @@ void Launch::play() {
     order("release");
     if (rules_.first) giveGoods();
     if (!rules_.first && happens(50)) refill();
-    if (rules_.storm && happens(40)) {
-        order("archive entry news/today.txt 今日無事");
+    if (rules_.storm && (rules_.first || happens(40))) {
+        if (rules_.first) order("archive entry news/today.txt 今日無事");
         order("version 1.0.9#" + std::to_string(rules_.seed % 1000 + 1));
     }
     quiet_ = rules_.calm || (!rules_.storm && happens(40));
