@@ -60,9 +60,25 @@ TEST_F(Orders, TheLineIsDamagedOrCut) {
     EXPECT_FALSE(decode(reply, next().body));
     server.order("pieces 3");
     EXPECT_FALSE(ask<RespGetRandomNameMsg>(ReqGetRandomNameMsg()).randname().empty());
-    server.order("on ReqGetRandomNameMsg cut");
-    request(ReqGetRandomNameMsg());
-    EXPECT_EQ(next().command, 0);
+    for (const char* action : {"half", "cut"}) {
+        connect();
+        server.order(std::string("on ReqGetRandomNameMsg ") + action);
+        request(ReqGetRandomNameMsg());
+        EXPECT_EQ(next().command, 0) << action;
+    }
+}
+
+TEST_F(Orders, ValuesMakeNoSenseButCanBeRead) {
+    server.order("chance 1");
+    server.order("on ReqGetRandomNameMsg absurd always");
+    int empty = 0, huge = 0;
+    for (int i = 0; i < 200; ++i) {
+        const std::string name = ask<RespGetRandomNameMsg>(ReqGetRandomNameMsg()).randname();
+        empty += name.empty();
+        huge += name.size() > 1000;
+    }
+    EXPECT_GT(empty, 0);
+    EXPECT_GT(huge, 0);
 }
 
 TEST_F(Orders, MessagesComeUnasked) {
