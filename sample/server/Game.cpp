@@ -34,6 +34,7 @@ int port = 0;
 std::shared_ptr<Line> current;    // the latest one: pushes go there
 std::vector<std::string> pushes;  // frames that wait for the end of the running request
 bool answering = false;
+bool makesNoSense = false;      // the answer and what comes with it
 size_t pieceSize = 0;           // frames leave in pieces of that many bytes; 0: whole
 std::vector<Request> requests;  // since the script asked to forget them
 
@@ -66,6 +67,10 @@ void send(const std::shared_ptr<Line>& line, const std::string& bytes) {
     }
 }
 
+std::string someAbsurd(const std::string& message, const std::string& body) {
+    return absurd(message, body, chance()() % 2 ? 0.1 : 0.01);
+}
+
 std::string damaged(std::string body) {
     // A field that is longer than all that follows.
     return std::string("\x0a\x7f\x01", 3) + body.substr(0, body.size() / 2);
@@ -94,8 +99,7 @@ Answer answer(int id, const Command* command, const std::string& body,
     std::optional<std::string> reply;
     if (handler) reply = (*handler)(player(), body);
     if (!reply) return {serverError, ""};
-    if (trouble && trouble->action == "absurd") return {id, absurd(command->reply, *reply, 0.1)};
-    return {id, *reply};
+    return {id, makesNoSense ? someAbsurd(command->reply, *reply) : *reply};
 }
 
 void receive(const std::shared_ptr<Line>& line, int id, const std::string& body) {
@@ -108,6 +112,7 @@ void receive(const std::shared_ptr<Line>& line, int id, const std::string& body)
     Answer reply{serverError, ""};
     std::string bytes;
     answering = true;
+    makesNoSense = trouble && trouble->action == "absurd";
     try {
         reply = answer(id, command, body, trouble);
         bytes = frame(reply.command, reply.body);
@@ -118,7 +123,7 @@ void receive(const std::shared_ptr<Line>& line, int id, const std::string& body)
         bytes = frame(reply.command, reply.body);
         pushes.clear();
     }
-    answering = false;
+    answering = makesNoSense = false;
     // In one piece: a script that has the reply has what came with it.
     for (const std::string& push : std::exchange(pushes, {})) bytes += push;
     auto deliver = [line, bytes] { send(line, bytes); };
@@ -195,6 +200,11 @@ const Order nonsenseOrder{"nonsense", "any message, unasked, with values that ma
                               pushFrame(frame(command.id, absurd(command.reply, "", 0.5)));
                               return command.reply;
                           }};
+const Order absurdOrder{"absurd", "what is sent next unasked has some values that make no sense",
+                        [](std::istream&) -> std::string {
+                            makesNoSense = true;
+                            return "ok";
+                        }};
 const Order errorOrder{"error", "the server error, unasked", [](std::istream&) -> std::string {
                            needLine();
                            pushFrame(frame(serverError, ""));
@@ -242,7 +252,9 @@ const Order lastOrder{"last", "REQUEST: the fields of the last one of that name"
 void push(const google::protobuf::MessageLite& message) {
     const Command* command = commandOf(message.GetTypeName());
     if (!command) throw std::logic_error("no command carries " + message.GetTypeName());
-    pushFrame(frame(command->id, encode(message)));
+    const std::string body = encode(message);
+    pushFrame(frame(command->id, makesNoSense ? someAbsurd(command->reply, body) : body));
+    if (!answering) makesNoSense = false;
 }
 
 int openGame(int wanted) {

@@ -236,6 +236,7 @@ bool Launch::tap(const char* name) {
 
 void Launch::act() {
     if (rules_.storm && happens(40)) makeTrouble();
+    if (rules_.storm && happens(5)) bringNews();
     const int choice = upTo(100);
     if (choice < 82) {
         tapSomething();
@@ -376,6 +377,11 @@ void Launch::bringNews() {
     const std::array<std::string, 7> news{
         "battle " + stage, "battle " + stage,   "energy 300",  "mail " + item + " 5 禮",
         "mail gold 77 禮", "chat 101 天下大勢", "recharge 300"};
+    if (rules_.storm && happens(50)) {
+        calm_ = false;
+        isAbsurd_ = true;
+        order("absurd");
+    }
     order(news[static_cast<size_t>(upTo(news.size()))]);
 }
 
