@@ -106,9 +106,11 @@ bool Player::payGold(int amount) {
 }
 
 bool Player::payWith(int money, int amount) {
-    if (money == 1) return payGold(amount);
-    if (money == 2) return payCoin(amount);
-    int& purse = money == 3 ? contribution : money == 4 ? arenaPoints : towerCoins;
+    if (money == MONEY_GOLD) return payGold(amount);
+    if (money == MONEY_COIN) return payCoin(amount);
+    int& purse = money == MONEY_CONTRIBUTION   ? contribution
+                 : money == MONEY_ARENA_POINTS ? arenaPoints
+                                               : towerCoins;
     if (!pay(purse, amount)) return false;
     purse -= amount;
     return true;

@@ -13,6 +13,9 @@
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
+// As the tables number it.
+enum MoneyKind { MONEY_GOLD = 1, MONEY_COIN, MONEY_CONTRIBUTION, MONEY_ARENA_POINTS, MONEY_TOWER_COINS };
+
 // All that the server knows of its one player. Features share what stands here by name, and keep what only
 // they need in parts of their own.
 class Player {
@@ -52,9 +55,9 @@ class Player {
     bool payCoin(int amount);
     bool payGold(int amount);
     bool payEnergy(int amount);
-    bool payWith(int money, int amount);  // by the kinds of money that the tables number
-    void refreshEnergy();                 // adds the points that are due
-    int secondsToNextEnergy();            // 0 when it is full
+    bool payWith(int money, int amount);
+    void refreshEnergy();       // adds the points that are due
+    int secondsToNextEnergy();  // 0 when it is full
 
     // ---- Goods
     // The stacks of the bag that changed, as they are now; the last may hold less than asked when the bag is

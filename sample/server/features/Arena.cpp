@@ -189,8 +189,7 @@ void redraw(Player& player, const ReqAutoRefreshShopMsg&, RespAutoRefreshShopMsg
 }
 
 void payForRedraw(Player& player, const ReqRefreshShopMsg&, RespRefreshShopMsg& reply) {
-    constexpr int arenaPoints = 4;
-    const bool paid = player.payWith(arenaPoints, redrawPrice);
+    const bool paid = player.payWith(MONEY_ARENA_POINTS, redrawPrice);
     reply.set_status(paid ? RespRefreshShopMsg::REFRESH_SUCC
                           : RespRefreshShopMsg::REFRESH_FAILED_ATHLETIC_POINT_NOT_ENOUGH);
     if (paid) shop(player).draw(goods);

@@ -138,8 +138,7 @@ void redraw(Player& player, const ReqAutoRefreshGuildShopMsg&, RespAutoRefreshGu
 }
 
 void payForRedraw(Player& player, const ReqRefreshGuildShopMsg&, RespRefreshGuildShopMsg& reply) {
-    constexpr int contribution = 3;
-    const bool paid = player.payWith(contribution, redrawPrice);
+    const bool paid = player.payWith(MONEY_CONTRIBUTION, redrawPrice);
     reply.set_status(paid ? RespRefreshGuildShopMsg::REFRESH_SUCC
                           : RespRefreshGuildShopMsg::REFRESH_FAILED_JUNGONG_NOTENOUGH);
     if (paid) store(player).draw(goods);
@@ -150,9 +149,9 @@ void payForRedraw(Player& player, const ReqRefreshGuildShopMsg&, RespRefreshGuil
 
 void buy(Player& player, const ReqBuyItemMsg& request, RespBuyItemMsg& reply) {
     store(player).sell<RespBuyItemMsg>(player, request.id(), goods, reply, [](int money) {
-        return money == 1   ? RespBuyItemMsg::BUY_FAILED_GOLD_NOTENOUGH
-               : money == 2 ? RespBuyItemMsg::BUY_FAILED_COIN_NOTENOUGH
-                            : RespBuyItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH;
+        return money == MONEY_GOLD   ? RespBuyItemMsg::BUY_FAILED_GOLD_NOTENOUGH
+               : money == MONEY_COIN ? RespBuyItemMsg::BUY_FAILED_COIN_NOTENOUGH
+                                     : RespBuyItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH;
     });
     reply.set_surplusgold(player.role.gold());
     reply.set_surpluscoin(player.role.coin());

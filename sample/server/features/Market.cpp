@@ -42,9 +42,9 @@ void payForRedraw(Player& player, const ReqRefreshMarketMsg&, RespRefreshMarketM
 
 void buy(Player& player, const ReqBuyMarketItemMsg& request, RespBuyMarketItemMsg& reply) {
     market(player).sell<RespBuyMarketItemMsg>(player, request.id(), goods, reply, [](int money) {
-        return money == 1   ? RespBuyMarketItemMsg::BUY_FAILED_GOLD_NOTENOUGH
-               : money == 2 ? RespBuyMarketItemMsg::BUY_FAILED_COIN_NOTENOUGH
-                            : RespBuyMarketItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH;
+        return money == MONEY_GOLD   ? RespBuyMarketItemMsg::BUY_FAILED_GOLD_NOTENOUGH
+               : money == MONEY_COIN ? RespBuyMarketItemMsg::BUY_FAILED_COIN_NOTENOUGH
+                                     : RespBuyMarketItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH;
     });
     reply.set_surplusgold(player.role.gold());
     reply.set_surpluscoin(player.role.coin());

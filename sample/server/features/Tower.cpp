@@ -223,7 +223,7 @@ void redraw(Player& player, const ReqAutoRefreshExquisteTowerShopMsg&,
 void payForRedraw(Player& player, const ReqRefreshExquisteTowerShopMsg&,
                   RespRefreshExquisteTowerShopMsg& reply) {
     using Reply = RespRefreshExquisteTowerShopMsg;
-    const bool paid = player.payWith(5, redrawPrice);
+    const bool paid = player.payWith(MONEY_TOWER_COINS, redrawPrice);
     reply.set_status(paid ? Reply::REFRESH_SUCC : Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH);
     if (paid) shelf(player).draw(goods);
     shelf(player).show(reply);
