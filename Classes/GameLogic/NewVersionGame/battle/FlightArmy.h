@@ -64,7 +64,7 @@ struct ArmyChange {
 
 // By slot: 0 to 4 the player's side, 5 to 9 the other one, 10 a phantom, 11 the reinforcement.
 using Armies = std::array<engine::Ref<FlightArmy>, 12>;
-constexpr int phantomSlot = 10, rescueSlot = 11;
+constexpr int firstEnemySlot = 5, phantomSlot = 10, rescueSlot = 11;
 
 // A general with five soldiers. Its position is that of the general's feet.
 class FlightArmy : public engine::Object {
@@ -88,7 +88,7 @@ class FlightArmy : public engine::Object {
 
     // ---- What it is
     int slot() const { return slot_; }
-    bool isOwnSide() const { return slot_ < 5; }
+    bool isOwnSide() const { return slot_ < firstEnemySlot; }
     bool isFriend() const { return isOwnSide() || kind_ == ARMY_REINFORCEMENT; }
     _FlightArmy_Type_ kind() const { return kind_; }
     int unitId() const { return unitId_; }

@@ -20,7 +20,6 @@ namespace {
 
 constexpr float fieldWidth = 1280;
 constexpr float standInScale = 1.3f;  // of a soldier's figure that stands for a general
-constexpr int firstEnemySlot = 5;
 constexpr int figureLayer = 100, iconLayer = 300;
 
 float percentOf(int soldiers, int total) {

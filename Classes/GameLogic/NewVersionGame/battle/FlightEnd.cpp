@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
 #include "engine/settings/Settings.h"
+#include "FlightArmy.h"
 #include "FlightGui.h"
 #include "FlightMSG.h"
 #include "GameLogic/NewVersionGame/generals/GeneralManager.h"
@@ -31,7 +32,7 @@ Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward,
 Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward) {
     Outcome outcome{win, reward};
     for (const auto& [slot, general] : FlightMSG::getFlightMSGIndance()->generals()) {
-        if (slot < 5) outcome.generals.push_back(GeneralManager::genInforToSimpleGen(general));
+        if (slot < firstEnemySlot) outcome.generals.push_back(GeneralManager::genInforToSimpleGen(general));
     }
     return make<FlightEnd>(std::move(outcome));
 }

@@ -5,6 +5,7 @@
 #include "core/guide/NewGuideManager.h"
 #include "data/CampaignRows.h"
 #include "engine/base/Log.h"
+#include "FlightArmy.h"
 #include "FlightManager.h"
 #include "FlightScene.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
@@ -21,8 +22,6 @@
 #include "vo/KqVMonster.pb.h"
 
 namespace {
-
-constexpr int firstEnemySlot = 5;
 
 // A request that carries the outcome, with the number of what was fought for.
 template <class Request>

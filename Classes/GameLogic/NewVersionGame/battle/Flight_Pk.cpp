@@ -12,8 +12,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int places = 5;
-
 std::string portraitOf(const FlightArmy* army) {
     std::string picture;
     if (army && army->kind() == ARMY_GENERAL) {
@@ -38,9 +36,9 @@ Flight_Pk::Flight_Pk(const Armies& armies) : Screen("Flight_Pk", {.mainStaysTouc
 
     auto show = Figure::create("Flight_PK");
     show_ = show;
-    for (int place = 0; place < places; ++place) {
+    for (int place = 0; place < firstEnemySlot; ++place) {
         showArmy(place + 1, armies[static_cast<size_t>(place)], {"wj_", "zf_", "zg_"});
-        showArmy(place + 1, armies[static_cast<size_t>(place + places)], {"wjy_", "zfy_", "gy_"});
+        showArmy(place + 1, armies[static_cast<size_t>(place + firstEnemySlot)], {"wjy_", "zfy_", "gy_"});
     }
     show->setPosition(640, 360);
     show->onMovement({this, [this](Figure*, MovementEvent event, const std::string&) {
