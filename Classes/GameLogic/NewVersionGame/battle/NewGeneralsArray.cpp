@@ -114,8 +114,7 @@ void NewGeneralsArray::OnSortGen(size_t filter) {
         if (!button) continue;
         const bool chosen = &other == &filters[filter];
         button->setVisible(tab_ == ownTab ? other.ofGenerals : tab_ == fateTab && other.ofFates);
-        button->setBright(!chosen);
-        button->setTouchEnabled(!chosen);
+        setUsable(root(), other.button, !chosen);
     }
     filterGenList(filters[filter].value);
 }

@@ -34,11 +34,8 @@ NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
         root()->addChild(card);
         result_ = card;
     }
-    if (Widget* ten = widget("Button_Ten")) {
-        ten->setBright(false);
-        ten->setTouchEnabled(false);
-        ten->setVisible(false);
-    }
+    setUsable(root(), "Button_Ten", false);
+    setVisible("Button_Ten", false);
     Widget *sure = widget("Button_Sure"), *again = widget("Button_One");
     if (sure && again && !recruiting) {
         // Other screens leave the status bar on, which covers the lower edge.

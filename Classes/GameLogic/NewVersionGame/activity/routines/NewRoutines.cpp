@@ -152,8 +152,7 @@ void NewRoutines::showReward(const ActiveReward& state) {
     const bool taken = state.activerewardstatus() == ActiveReward::HAS_BEEN_GET_STATUS;
     const bool waits = state.activerewardstatus() == ActiveReward::CAN_GET_STATUS;
     button->setTag(box);
-    button->setBright(!taken);
-    button->setTouchEnabled(!taken);
+    setUsable(root(), button->name(), !taken);
     button->onClick(this, waits ? &NewRoutines::onBtnGet : &NewRoutines::onBtnNotReach);
     removeGlow(button);
     if (!waits) return;

@@ -76,10 +76,7 @@ void CampaignMap::showState(Widget* site, int stage) {
     Widget* news = widget(site, "ImageView_New");
     if (news) news->setVisible(open && !won);
     if (open && !won) blinkBetween(news);
-    if (Widget* house = widget(site, "Button_House")) {
-        house->setBright(open);
-        house->setTouchEnabled(open);
-    }
+    setUsable(site, "Button_House", open);
     setVisible(site, "ImageView_Times", false);
 }
 

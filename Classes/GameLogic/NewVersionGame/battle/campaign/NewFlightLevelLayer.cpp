@@ -62,12 +62,7 @@ void NewFlightLevelLayer::showDifficulty(int difficulty) {
     if (!map || !list_) return;
     map_ = map;
     lastDifficulty = difficulty;
-    for (int i = 0; i < std::ssize(tabs); ++i) {
-        Widget* tab = widget(tabs[i]);
-        if (!tab) continue;
-        tab->setBright(i + 1 != difficulty);
-        tab->setTouchEnabled(i + 1 != difficulty);
-    }
+    for (int i = 0; i < std::ssize(tabs); ++i) setUsable(root(), tabs[i], i + 1 != difficulty);
     const int stars = GameHurdleManager::GetHurdleManagerIndance()->getStarNum(map->data4, map->data5);
     setText("Label_StartNum", itostr(stars) + "/" + itostr(map->data6));
     setPicture("ImageView_topBg", "ui/NewVersionUI/FlightScene/LevelBg/" + map->data12);

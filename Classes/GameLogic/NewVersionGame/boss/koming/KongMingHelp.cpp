@@ -173,14 +173,8 @@ void KongMingHelp::showPiano() {
     const bool hasTaken = status == RespKomingEnterMsg::HAS_GOT_REWARD;
     engine::setEnabled(page_, "Button_Tan", canPlay || status == RespKomingEnterMsg::CONT_PAINO);
     engine::setEnabled(page_, "Button_GetPianoReward", canTake || hasTaken);
-    if (Widget* play = widget(page_, "Button_Tan")) {
-        play->setBright(canPlay);
-        play->setTouchEnabled(canPlay);
-    }
-    if (Widget* take = widget(page_, "Button_GetPianoReward")) {
-        take->setBright(canTake);
-        take->setTouchEnabled(canTake);
-    }
+    setUsable(page_, "Button_Tan", canPlay);
+    setUsable(page_, "Button_GetPianoReward", canTake);
     setMarker(canPlay || canTake);
 }
 

@@ -30,9 +30,8 @@ void NewFourMatrixSelect::fill(Widget* panel, int difficulty, bool open) {
     panel->setTint(open ? white : grey);
     engine::setVisible(panel, "ImageView_Recommend", open);
     engine::setVisible(panel, "ImageView_Open", !open);
+    setUsable(panel, "Button_Difficulty", open);
     if (Widget* button = engine::widget(panel, "Button_Difficulty")) {
-        button->setTouchEnabled(open);
-        button->setBright(open);
         button->onClick(this, [this, difficulty](Widget*) { onBtnDifficulty(difficulty); });
     }
     const std::array<int, 4>* row = CLoadXml::GetXml()->getFourBeastsData(beastType_ - 1, difficulty);
