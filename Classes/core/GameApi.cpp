@@ -8,7 +8,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
-#include "core/text/FieldColors.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/audio/Audio.h"
@@ -113,9 +113,9 @@ EditBox* GameApi::SetLoginUI(Widget* picture, KeyboardKind keyboard, int kind) {
     TextStyle style = box->textStyle();
     style.font = "微软雅黑";
     style.size = 30;
-    style.color = fieldInk;
+    style.color = inkColor;
     box->setTextStyle(style);
-    box->setPlaceholderColor(fieldPlaceholder);
+    box->setPlaceholderColor(placeholderColor);
     if (kind >= 1 && kind <= 10) {
         box->setPlaceholder(wording(placeholders[kind - 1]));
         box->setLimit(30);

@@ -9,8 +9,9 @@
 // Numbers on lacquer: what falls short, what suffices, a price.
 inline constexpr engine::Color shortColor{0xF0, 0x8A, 0x70}, enoughColor{0x9B, 0xCB, 0xAE},
     priceColor{0xF2, 0xCF, 0x7A};
-// On paper: a price, and one that is too high.
-inline constexpr engine::Color inkColor{0x2A, 0x20, 0x1A}, shortInkColor{0xB2, 0x3A, 0x2B};
+// On paper: writing, what stands out or falls short, and what an empty field asks for.
+inline constexpr engine::Color inkColor{0x2A, 0x20, 0x1A}, vermilionColor{0xB2, 0x3A, 0x2B},
+    placeholderColor{0x7A, 0x64, 0x46};
 
 // The frame around a head or an icon; none for quality 0.
 inline constexpr const char* QualityFrameImages[] = {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/text/FieldColors.h"
+#include "core/Quality.h"
 #include "engine/base/Utf8.h"
 
 using namespace engine;
@@ -11,9 +11,9 @@ void ChatCursorTextField::prepare(std::string_view placeholder, std::string_view
                                   Size area) {
     setSize(area);
     setMargin(0);
-    setTextStyle({.size = fontSize, .color = fieldInk, .font = std::string(fontName)});
+    setTextStyle({.size = fontSize, .color = inkColor, .font = std::string(fontName)});
     setPlaceholder(placeholder);
-    setPlaceholderColor(fieldPlaceholder);
+    setPlaceholderColor(placeholderColor);
 }
 
 Ref<ChatCursorTextField> ChatCursorTextField::textFieldWithPlaceHolder(std::string_view placeholder,

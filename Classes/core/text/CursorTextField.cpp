@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/GamePlayer.h"
-#include "core/text/FieldColors.h"
+#include "core/Quality.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/graphics/Canvas.h"
@@ -32,10 +32,10 @@ Ref<CursorTextField> CursorTextField::initCursorTextField(std::string_view place
                                                           std::string_view fontName, float fontSize, Size box,
                                                           bool typing, int maxLength) {
     auto field = make<CursorTextField>();
-    TextStyle style{.size = fontSize, .color = fieldInk, .font = std::string(fontName)};
+    TextStyle style{.size = fontSize, .color = inkColor, .font = std::string(fontName)};
     field->lineHeight_ = measure("a", style).height;
     field->shown_.setStyle(style);
-    style.color = fieldPlaceholder;
+    style.color = placeholderColor;
     style.width = box.width;
     field->placeholder_ = TextBlock(placeholder, style);
     field->setSize(box);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
@@ -96,7 +97,7 @@ void BoxReveal::flyOut() {
         cell->setPosition(middle);
         cell->setScale(0);
         auto name = Label::create(prizes_[i].name(), 24, {251, 235, 203, 255});
-        name->setOutline(2, {42, 32, 26, 255});
+        name->setOutline(2, inkColor);
         name->setPosition(cell->size().width / 2, -18);
         cell->addChild(name);
         addChild(cell);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/base/Log.h"
@@ -29,7 +30,7 @@ struct Notice {
 // What is too long for the board goes on in further lines.
 TextStyle styleOf(const GAMEPLACARD_DATA& row) {
     return {.size = fontSize,
-            .color = {0x2A, 0x20, 0x1A},
+            .color = inkColor,
             .width = boardWidth - (row.data3 == indented ? indent : 0),
             .lineHeight = bodyHeight};
 }

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
 
+#include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
@@ -11,12 +12,10 @@ using namespace engine;
 
 namespace {
 
-constexpr Color ink{0x2A, 0x20, 0x1A}, vermilion{0xB2, 0x3A, 0x2B};
-
 Ref<Label> makeLine(const GuildBattleRegulation& row, float width) {
     enum { title = 1, text, largeText };
-    TextStyle style{.size = 24, .color = ink, .width = width, .lineHeight = 36};
-    if (row.data3 == title) style.color = vermilion;
+    TextStyle style{.size = 24, .color = inkColor, .width = width, .lineHeight = 36};
+    if (row.data3 == title) style.color = vermilionColor;
     if (row.data3 != text) style.size = 28;
     if (row.data3 == title) style.bold = 0.8f;
     auto line = Label::create(row.data4);

@@ -26,7 +26,7 @@ void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
     };
     setText("Label_Gold", itostr(reply.needgold()));
     const bool payable = GamePlayer::GetPlayer()->GetRole()->gold() >= reply.needgold();
-    if (auto price = widget<Label>("Label_Gold")) price->setColor(payable ? inkColor : shortInkColor);
+    if (auto price = widget<Label>("Label_Gold")) price->setColor(payable ? inkColor : vermilionColor);
     setText("Label_Enargy", itostr(reply.buyenergy()));
     fill("Label_Surplus", reply.buytime());
     constexpr int none = -1;

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
 
 #include "core/GameApi.h"
+#include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
@@ -61,14 +62,13 @@ void NewFourMatrixExchange::updateConversionLayer() {
     for (int gift = 0; gift < gifts; ++gift) {
         setText("LabelAtlas_Num" + itostr(gift + 1), itostr(bag->getItemTotalNumById(firstGift + gift)));
     }
-    constexpr Color enough{0x2A, 0x20, 0x1A}, tooFew{0xB2, 0x3A, 0x2B};  // on paper
     for (int number = 1; number <= rows; ++number) {
         const std::array<int, 3>* offer = exchange(number);
         auto needed = dynamic_cast<Label*>(
             engine::widget(widget("ImageView_Ex" + itostr(number)), "LabelAtlas_NeedNum"));
         if (!offer || !needed) continue;
         const bool isShort = bag->getItemTotalNumById((*offer)[1]) < (*offer)[2];
-        needed->setColor(isShort ? tooFew : enough);
+        needed->setColor(isShort ? vermilionColor : inkColor);
         if (Widget* gift = engine::widget(widget("ImageView_Ex" + itostr(number)), "ImageView_ExItem")) {
             gift->setTint(isShort ? Color{255, 176, 160} : Color{});
         }
