@@ -1,7 +1,9 @@
 #include "core/NewDateAndTimeUtil.h"
 
+#include <algorithm>
 #include <ctime>
 
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/Cells.h"
 #include "engine/base/Format.h"
@@ -90,6 +92,15 @@ std::string NewDateAndTimeUtil::formatDuration(int seconds) {
 
 std::string NewDateAndTimeUtil::formatDateTime(long time) {
     return text(localTime(time), "%Y-%m-%d  %H:%M:%S");
+}
+
+std::string NewDateAndTimeUtil::formatAge(int time, bool exact) {
+    constexpr int minutesAgo = 1016, daysAgo = 1017, hoursAgo = 1018, justNow = 1363;
+    const int now = GamePlayer::GameTime(), seconds = now - std::clamp(time, 0, now), hours = seconds / 3600;
+    if (hours > (exact ? 23 : 24)) return GameApi::GetString(daysAgo, hours / 24);
+    if (hours > 0) return GameApi::GetString(hoursAgo, hours);
+    if (exact && seconds < 60) return GameApi::GetString(justNow);
+    return GameApi::GetString(minutesAgo, std::max(seconds / 60, 1));
 }
 
 std::array<int, 4> NewDateAndTimeUtil::getDayTimeArray(long seconds) {

@@ -24,6 +24,10 @@ class NewDateAndTimeUtil {
     static std::string formatDuration(int seconds);  // "25:00:00" for more than a day
     static std::string formatTime(int value, TimeSetType type) { return formatTime(parseTime(value, type)); }
 
+    // How long ago that was: "3 hours ago". Days begin with the 25th hour, and less than a minute counts as
+    // one; with `exact` a day has 24 hours, and the last minute is "just now".
+    static std::string formatAge(int time, bool exact = false);
+
     static std::array<int, 4> getDayTimeArray(long seconds);  // seconds, minutes, hours, days
     static int getWeekDay();                                  // of today, Sunday is 0
 };

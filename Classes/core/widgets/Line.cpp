@@ -6,6 +6,23 @@
 
 using namespace engine;
 
+namespace {
+
+// Returns where the row ends.
+float setInRowFrom(float x, Node* root, std::initializer_list<const char*> labels, float gap) {
+    float end = x;
+    for (const char* name : labels) {
+        Widget* label = widget(root, name);
+        if (!label || label->size().width == 0) continue;
+        label->setPosition(x, label->position().y);
+        end = x + label->size().width;
+        x = end + gap;
+    }
+    return end;
+}
+
+}  // namespace
+
 std::string shortened(std::string_view text, TextStyle style, float room) {
     style.width = 0;
     constexpr size_t readable = 200;
@@ -34,4 +51,15 @@ void setLine(Node* root, std::string_view label, std::string_view text) {
 void setShadowLine(Widget* label, std::string_view text, float room) {
     auto line = dynamic_cast<Label*>(label);
     if (line) GameApi::setShadowLabelText(line, shortened(oneLine(text), line->style(), room));
+}
+
+void setInRow(Node* root, std::initializer_list<const char*> labels, float gap) {
+    if (const Widget* first = widget(root, *labels.begin())) {
+        setInRowFrom(first->position().x, root, labels, gap);
+    }
+}
+
+void setInMiddle(Widget* root, std::initializer_list<const char*> labels, float gap) {
+    const float width = setInRowFrom(0, root, labels, gap);
+    setInRowFrom((root->size().width - width) / 2, root, labels, gap);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <initializer_list>
 #include <string>
 
 #include "engine/text/Text.h"
@@ -13,3 +14,8 @@ void setLine(engine::Node* root, std::string_view label, std::string_view text);
 void setLine(engine::Node* root, std::string_view label, std::string_view text, float room);
 // The same into a label with outline copies.
 void setShadowLine(engine::Widget* label, std::string_view text, float room);
+
+// Sets the labels in a row, as one sentence: from where the first one stands, or in the middle of the root.
+// Empty ones take no gap.
+void setInRow(engine::Node* root, std::initializer_list<const char*> labels, float gap = 0);
+void setInMiddle(engine::Widget* root, std::initializer_list<const char*> labels, float gap = 0);

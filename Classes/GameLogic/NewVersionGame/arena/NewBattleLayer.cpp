@@ -5,6 +5,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "core/TownMarks.h"
 #include "core/widgets/Line.h"
 #include "data/ActivityRows.h"
@@ -28,50 +29,29 @@ constexpr int beforeWidgets = -128;
 
 std::string twoDigits(int number) { return (number < 10 ? "0" : "") + itostr(number); }
 
-std::string timeSince(int time) {
-    constexpr int minutesAgo = 1016, daysAgo = 1017, hoursAgo = 1018;
-    const int seconds = std::max(GamePlayer::GameTime() - time, 0), hours = seconds / 3600;
-    if (hours > 24) return GameApi::GetString(daysAgo, hours / 24);
-    if (hours > 0) return GameApi::GetString(hoursAgo, hours);
-    return GameApi::GetString(minutesAgo, std::max(seconds / 60, 1));
-}
-
-// One sentence of several labels, one after the other.
-class Sentence {
-  public:
-    Sentence(Widget* row) : row_(row) {}
-    void add(const char* label, const std::string& text, Color color, float gap = 0) {
-        auto part = dynamic_cast<Label*>(widget(row_, label));
-        if (!part) return;
-        part->setText(text);
-        part->setColor(color);
-        if (end_ > 0) part->setPosition(end_ + gap, part->position().y);
-        end_ = part->position().x + part->size().width;
-    }
-
-  private:
-    Widget* row_;
-    float end_ = 0;
-};
-
 void describe(Widget* row, const RespPushAthleticBattle& battle) {
     constexpr Color plain{0xF6, 0xE7, 0xC6}, player{127, 196, 224}, rise{150, 214, 130}, fall{255, 107, 85};
     constexpr int youChallenged = 881, risenTo = 882, lost = 883, challengedYou = 884, repelled = 885,
                   fallenTo = 886;
     const bool attacked = battle.battleway() != RespPushAthleticBattle::PASSIVE;
-    Sentence sentence(row);
+    const auto write = [row](const char* label, const std::string& text, Color color) {
+        setText(row, label, text);
+        if (auto part = dynamic_cast<Label*>(widget(row, label))) part->setColor(color);
+    };
     if (attacked) {
-        sentence.add("Label_Battle_Info", GameApi::GetString(youChallenged), plain);
-        sentence.add("Label_Fix_Text1", oneLine(battle.attrolename()), player);
+        write("Label_Battle_Info", GameApi::GetString(youChallenged), plain);
+        write("Label_Fix_Text1", oneLine(battle.attrolename()), player);
     } else {
-        sentence.add("Label_Battle_Info", oneLine(battle.attrolename()), player);
-        sentence.add("Label_Fix_Text1", GameApi::GetString(challengedYou), plain);
+        write("Label_Battle_Info", oneLine(battle.attrolename()), player);
+        write("Label_Fix_Text1", GameApi::GetString(challengedYou), plain);
     }
     const int outcome = attacked ? (battle.iswin() ? risenTo : lost) : (battle.iswin() ? repelled : fallenTo);
     const bool moved = attacked == battle.iswin();
-    sentence.add("Label_Fix_Text2", GameApi::GetString(outcome), plain);
-    sentence.add("Label_Rank", moved ? itostr(battle.rolecurrank()) : "", attacked ? rise : fall, 15);
-    setText(row, "Label_Time", timeSince(battle.time()));
+    write("Label_Fix_Text2", GameApi::GetString(outcome), plain);
+    write("Label_Rank", moved ? itostr(battle.rolecurrank()) : "", attacked ? rise : fall);
+    setInRow(row, {"Label_Battle_Info", "Label_Fix_Text1", "Label_Fix_Text2"});
+    setInRow(row, {"Label_Fix_Text2", "Label_Rank"}, 15);
+    setText(row, "Label_Time", NewDateAndTimeUtil::formatAge(battle.time()));
 }
 
 }  // namespace

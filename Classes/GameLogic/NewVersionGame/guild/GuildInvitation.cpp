@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
 
+#include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
 #include "msg/KqMGuildInvit.pb.h"
@@ -11,22 +12,10 @@ GuildInvitation::GuildInvitation(std::string registeredName) : GuildPopup(std::m
     popUp();
 }
 
-// One sentence of four labels, in the middle.
 void GuildInvitation::showInviteMsg(const std::string& inviter, const std::string& guild) {
     setText("Label_0", inviter);
     setText("Label_2", guild);
-    constexpr float gap = 8;
-    float width = -gap;
-    for (int part = 0; part < 4; ++part) {
-        Widget* label = widget("Label_" + itostr(part));
-        if (!label) return;
-        if (label->size().width == 0) continue;
-        label->setPosition(width + gap, label->position().y);
-        width += gap + label->size().width;
-    }
-    if (Widget* sentence = widget("Panel_Text")) {
-        sentence->setPosition((root()->size().width - width) / 2, sentence->position().y);
-    }
+    setInMiddle(root(), {"Label_0", "Label_1", "Label_2", "Label_3"}, 8);
 }
 
 void GuildInvitation::answer(bool agreed) {

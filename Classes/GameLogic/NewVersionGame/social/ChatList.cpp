@@ -4,6 +4,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Label.h"
@@ -18,15 +19,6 @@ namespace {
 constexpr float below = 10, gap = 4;
 constexpr float roomForName = 380;
 constexpr Color plainText{255, 252, 183}, vipText{251, 190, 59};
-
-std::string age(int since) {
-    constexpr int minutesText = 1016, daysText = 1017, hoursText = 1018;
-    const int seconds = GamePlayer::GameTime() - std::clamp(since, 0, GamePlayer::GameTime());
-    const int hours = seconds / 3600;
-    if (hours > 24) return GameApi::GetString(daysText, hours / 24);
-    if (hours > 0) return GameApi::GetString(hoursText, hours);
-    return GameApi::GetString(minutesText, std::max(seconds / 60, 1));
-}
 
 const char* rankPicture(int guildPosition) {
     switch (guildPosition) {
@@ -83,7 +75,7 @@ Widget* ChatList::row(size_t index) {
 void ChatList::fill(Widget* row, const PushChatMsg& line) const {
     const bool vip = line.fromroleviplevel() >= 1;
     setLine(row, "Label_Player_Name", line.fromrolename(), roomForName);
-    setText(row, "Label_Time_Text", age(line.createtimesec()));
+    setText(row, "Label_Time_Text", NewDateAndTimeUtil::formatAge(line.createtimesec()));
     setVisible(row, "ImageView_Personality_Icon", vip);
     setText(row, "Label_Show_Text", chatText(line));
 

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
 
 #include "core/GameApi.h"
+#include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
@@ -26,7 +27,7 @@ void showKind(Widget* row, int kind) {
     }
 }
 
-// "NAME has made KIND: N points", in labels one after the other.
+// "NAME has made KIND: N points".
 void fillRecord(Widget* row, const RoleGuildWorship& worship) {
     const int kind = worship.recentlv();
     const auto& kindsOfWorship = CLoadXml::GetXml()->GetSacTable();
@@ -37,12 +38,7 @@ void fillRecord(Widget* row, const RoleGuildWorship& worship) {
             worth == kindsOfWorship.end()
                 ? ""
                 : GameApi::GetString(text(row, "Label_Point"), itostr(worth->second.data6)));
-    const Widget* before = nullptr;
-    for (const char* name : {"Label_Name", "Label_Use", "Label_Class", "Label_Point"}) {
-        Widget* label = widget(row, name);
-        if (before && label) label->setPosition(before->position() + Vec2{before->size().width, 0});
-        before = label;
-    }
+    setInRow(row, {"Label_Name", "Label_Use", "Label_Class", "Label_Point"});
 }
 
 }  // namespace

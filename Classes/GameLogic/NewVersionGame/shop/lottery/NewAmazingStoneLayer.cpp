@@ -28,7 +28,6 @@ void cut(ReqStoneRewardMsg::CutStoneType stones) {
     GameApi::SendMsg(NewAmazingStoneLayer::cutCommand, &request);
 }
 
-// One sentence of three pieces.
 void fillWinner(Widget* row, const std::string& name, const VItemData& stone) {
     constexpr float nameRoom = 220;  // leaves room for the stone
     setLine(row, "Label_RoleName", name, nameRoom);
@@ -36,14 +35,7 @@ void fillWinner(Widget* row, const std::string& name, const VItemData& stone) {
     if (auto label = dynamic_cast<Label*>(engine::widget(row, "Label_Stone"))) {
         label->setColor(QualityNameColor(stone.quality));
     }
-    const Widget* before = nullptr;
-    for (const char* piece : {"Label_RoleName", "Label_Mid", "Label_Stone"}) {
-        Widget* label = engine::widget(row, piece);
-        if (before && label) {
-            label->setPosition(before->position().x + before->size().width, label->position().y);
-        }
-        before = label;
-    }
+    setInRow(row, {"Label_RoleName", "Label_Mid", "Label_Stone"});
 }
 
 }  // namespace

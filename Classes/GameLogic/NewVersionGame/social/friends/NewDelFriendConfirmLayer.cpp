@@ -28,17 +28,7 @@ void NewDelFriendConfirmLayer::showNotice() {
     setText("Label_Before", GameApi::GetString(before));
     setLine(root(), "Label_Name", role == friends.end() ? "" : role->second.name(), roomForName);
     setText("Label_After", GameApi::GetString(after));
-
-    // One sentence in the middle of the sheet.
-    Widget* const parts[] = {widget("Label_Before"), widget("Label_Name"), widget("Label_After")};
-    float width = 0;
-    for (const Widget* part : parts) width += part ? part->size().width : 0;
-    float x = (root()->size().width - width) / 2;
-    for (Widget* part : parts) {
-        if (!part) continue;
-        part->setPosition(x, part->position().y);
-        x += part->size().width;
-    }
+    setInMiddle(root(), {"Label_Before", "Label_Name", "Label_After"});
 }
 
 void NewDelFriendConfirmLayer::onBtnConfirm() {

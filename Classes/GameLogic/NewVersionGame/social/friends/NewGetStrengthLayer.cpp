@@ -1,9 +1,8 @@
 #include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 
-#include <algorithm>
 #include <ranges>
 
-#include "core/GamePlayer.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/social/FriendManager.h"
@@ -12,15 +11,6 @@
 using namespace engine;
 
 namespace {
-
-std::string age(int since) {
-    constexpr int justNow = 1363, minutes = 1016, hours = 1018, days = 1017;
-    const int seconds = GamePlayer::GameTime() - std::clamp(since, 0, GamePlayer::GameTime());
-    if (seconds >= 86400) return GameApi::GetString(days, seconds / 86400);
-    if (seconds >= 3600) return GameApi::GetString(hours, seconds / 3600);
-    if (seconds >= 60) return GameApi::GetString(minutes, seconds / 60);
-    return GameApi::GetString(justNow);
-}
 
 std::string rowName(const VGrain& gift) {
     return itostr(gift.rolefriednid()) + "x" + itostr(gift.gavetime());
@@ -62,7 +52,7 @@ void NewGetStrengthLayer::showStrengthList() {
         setLine(row, "Label_FriendName", gift.rolefriendname());
         engine::setVisible(row, "ImageView_VIP", gift.viplevel() > 0);
         engine::setText(row, "LabelAtlas_VIPLV", itostr(gift.viplevel()));
-        engine::setText(row, "Label_GivedTime", age(gift.gavetime()));
+        engine::setText(row, "Label_GivedTime", NewDateAndTimeUtil::formatAge(gift.gavetime(), true));
         if (Widget* take = engine::widget(row, "Button_GetStrength")) {
             const std::string key = itostr(gift.rolefriednid()) + "_" + itostr(gift.gavetime());
             take->setTag(gift.rolefriednid());
