@@ -85,6 +85,11 @@ std::string GameApi::GetServerTime() { return NewDateAndTimeUtil::formatTime(Gam
 
 std::string itostr(int value) { return std::to_string(value); }
 
+float percentOf(int part, int whole, float ofNothing) {
+    if (whole <= 0) return ofNothing;
+    return std::clamp(100.f * static_cast<float>(part) / static_cast<float>(whole), 0.f, 100.f);
+}
+
 std::string oneLine(std::string_view text) {
     std::string line(text);
     std::ranges::replace_if(

@@ -77,5 +77,6 @@ class GameApi {
 };
 
 std::string itostr(int value);
+float percentOf(int part, int whole, float ofNothing = 100);  // 0 to 100
 std::string oneLine(std::string_view text);  // of what others wrote: line breaks and the like are spaces
 std::string replace_all(std::string_view text, std::string_view search, std::string_view replacement);

@@ -86,8 +86,10 @@ std::string NewDateAndTimeUtil::formatGMTime(long time) {
     return text(parts, "%H:%M:%S");
 }
 
+std::string NewDateAndTimeUtil::twoDigits(int number) { return engine::format("%0.2d", {number}); }
+
 std::string NewDateAndTimeUtil::formatDuration(int seconds) {
-    return engine::format("%0.2d:%0.2d:%0.2d", {seconds / 3600, seconds / 60 % 60, seconds % 60});
+    return twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60);
 }
 
 std::string NewDateAndTimeUtil::formatDateTime(long time) {

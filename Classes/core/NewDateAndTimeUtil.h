@@ -21,6 +21,7 @@ class NewDateAndTimeUtil {
     static std::string formatTime(long time);    // "%H:%M:%S"
     static std::string formatGMTime(long time);  // the same in UTC: for durations below a day
     static std::string formatDateTime(long time);
+    static std::string twoDigits(int number);        // at least
     static std::string formatDuration(int seconds);  // "25:00:00" for more than a day
     static std::string formatTime(int value, TimeSetType type) { return formatTime(parseTime(value, type)); }
 

@@ -27,8 +27,6 @@ namespace {
 
 constexpr int beforeWidgets = -128;
 
-std::string twoDigits(int number) { return (number < 10 ? "0" : "") + itostr(number); }
-
 void describe(Widget* row, const RespPushAthleticBattle& battle) {
     constexpr Color plain{0xF6, 0xE7, 0xC6}, player{127, 196, 224}, rise{150, 214, 130}, fall{255, 107, 85};
     constexpr int youChallenged = 881, risenTo = 882, lost = 883, challengedYou = 884, repelled = 885,
@@ -249,8 +247,8 @@ void NewBattleLayer::showState() {
     setEnabled("ImageView_Battle_Frost", resting);
     if (resting) {
         LOG_DEBUG("The sub time is:===================%i", remainSeconds());
-        setText("Label_Frost_Time", twoDigits(remainSeconds() / 60));
-        setText("Label_Frost_Time2", twoDigits(remainSeconds() % 60));
+        setText("Label_Frost_Time", NewDateAndTimeUtil::twoDigits(remainSeconds() / 60));
+        setText("Label_Frost_Time2", NewDateAndTimeUtil::twoDigits(remainSeconds() % 60));
     }
     TownMarks::getInstance()->setMainTipShow(MAIN_UI_ARENA, left_ > 0 && !resting);
 }

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -294,9 +295,7 @@ void FlightArmy::armyRevive(float percent) {
 
 void FlightArmy::progressBloorAction() {
     if (!isAlive() && act_ != ACT_DYING) main_->setSpeed(lastPace);
-    const float percent = stats.maxSoldiers > 0 ? static_cast<float>(stats.soldiers) * 100 /
-                                                      static_cast<float>(stats.maxSoldiers)
-                                                : 0;
+    const float percent = percentOf(stats.soldiers, stats.maxSoldiers, 0);
     for (Node* part : {static_cast<Node*>(bar_), static_cast<Node*>(barBackground_)}) {
         part->stopActions();
         part->setOpacity(255);

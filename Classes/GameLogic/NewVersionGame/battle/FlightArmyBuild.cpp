@@ -1,5 +1,6 @@
 // How units are made: from messages, from tables, and their figures.
 #include "ArmyRageManager.h"
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"
@@ -21,10 +22,6 @@ namespace {
 constexpr float fieldWidth = 1280;
 constexpr float standInScale = 1.3f;  // of a soldier's figure that stands for a general
 constexpr int figureLayer = 100, iconLayer = 300;
-
-float percentOf(int soldiers, int total) {
-    return total > 0 ? static_cast<float>(soldiers) * 100 / static_cast<float>(total) : 0;
-}
 
 // A row of places for each side, so that they may stand differently.
 struct Formation {
@@ -74,9 +71,9 @@ Armies FlightArmy::PvPFlight(FlightLogic* battle, const std::map<int, VGenInfo>&
     const Formation own, enemy;
     for (const auto& [slot, general] : generals) {
         if (general.soldiernum() <= 0) continue;
-        auto army =
-            make<FlightArmy>(battle, general.genid(), (slot < firstEnemySlot ? own : enemy).placeOf(slot),
-                             slot, ARMY_GENERAL, percentOf(general.soldiernum(), general.soldiernumtotal()));
+        auto army = make<FlightArmy>(battle, general.genid(),
+                                     (slot < firstEnemySlot ? own : enemy).placeOf(slot), slot, ARMY_GENERAL,
+                                     percentOf(general.soldiernum(), general.soldiernumtotal(), 0));
         army->genInforToFlightArmy(general);
         armies[static_cast<size_t>(slot)] = army;
     }
@@ -96,7 +93,7 @@ Armies FlightArmy::PvEFlight(FlightLogic* battle, const std::map<int, VGenInfo>&
     for (const auto& [slot, monster] : monsters) {
         if (slot < firstEnemySlot || monster.soldiernum() <= 0) continue;
         auto army = make<FlightArmy>(battle, monster.id(), enemy.placeOf(slot), slot, ARMY_MONSTER,
-                                     percentOf(monster.soldiernum(), monster.soldiertotalnum()));
+                                     percentOf(monster.soldiernum(), monster.soldiertotalnum(), 0));
         army->genMosterToFlightArmy(monster);
         armies[static_cast<size_t>(slot)] = army;
     }

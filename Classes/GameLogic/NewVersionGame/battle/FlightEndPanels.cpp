@@ -30,10 +30,6 @@ constexpr int tipLayer = 300;
 const std::string pictures = "ui/NewVersionUI/FlightScene/Common/new_zhandouxitong_";
 
 // Who has nothing left to reach is full.
-float percent(int part, int whole) {
-    return whole > 0 ? static_cast<float>(part) * 100 / static_cast<float>(whole) : 100;
-}
-
 bool isNew(const GenReward& general) {
     return general.res() == GenReward::GEN && general.simplegen().genid() != 0;
 }
@@ -91,7 +87,7 @@ void FlightEnd::showVictory() {
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
     showGain(root(), "coin", outcome_.reward.coinreward());
     showGain(root(), "RoleExp", outcome_.reward.roleexpreward());
-    setPercent("LoadingBar_RoleExp", percent(role.exp(), role.nextuplevelexp()));
+    setPercent("LoadingBar_RoleExp", percentOf(role.exp(), role.nextuplevelexp()));
     setText("LabelAtlas_RoleLv", itostr(role.level()));
     showGenerals(1);
     takeReward();
@@ -136,7 +132,7 @@ void FlightEnd::spiritShow() {
     }
     setText("Label_HarmNum", itostr(harm));
     const int left = outcome_.bossSoldiers > 0
-                         ? static_cast<int>(percent(outcome_.bossSoldiersLeft, outcome_.bossSoldiers))
+                         ? static_cast<int>(percentOf(outcome_.bossSoldiersLeft, outcome_.bossSoldiers))
                          : 0;
     setText("Label_HarmPerant", itostr(left) + "/100");
     setPercent("LoadingBar_HarmLoardBar", static_cast<float>(left));
@@ -164,7 +160,7 @@ void FlightEnd::showGenerals(int expBeforeFull) {
 void FlightEnd::showGeneral(Widget* panel, const VSimpleGen& general, int expBeforeFull) {
     engine::setPicture(panel, "ImageView_GenIcon", headPicture(general.genid()));
     engine::setPicture(panel, "ImageView_kg", QualityFrameImage(general.quality()));
-    engine::setPercent(panel, "LoadingBar_GenLv", percent(general.exp(), general.nextlevelupexp()));
+    engine::setPercent(panel, "LoadingBar_GenLv", percentOf(general.exp(), general.nextlevelupexp()));
     showGain(panel, "GenExp", outcome_.reward.genexpreward());
     engine::setText(panel, "Label_GenLv", itostr(general.level()));
     engine::setVisible(panel, "ImageView_expMax", general.exp() >= general.nextlevelupexp() - expBeforeFull);

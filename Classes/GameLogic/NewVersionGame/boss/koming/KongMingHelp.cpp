@@ -8,7 +8,6 @@
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
@@ -23,8 +22,6 @@ constexpr int pianoDays = 3, difficultyCount = 4;
 constexpr int cottageLevelTooLow = 644;
 
 void setMarker(bool show) { TownMarks::getInstance()->setMainTipShow(MAIN_UI_KOMING, show); }
-
-std::string twoDigits(int number) { return format("%0.2d", {number}); }
 
 void send(const char* button, const char* request) {
     LOG_DEBUG("%s", button);
@@ -219,9 +216,9 @@ void KongMingHelp::update(float) {
     }
     const int hours = left / 3600, minutes = left / 60 % 60, seconds = left % 60;
     setText(page_, "Label_WarTime", NewDateAndTimeUtil::formatDuration(left));
-    setText(page_, "LabelAtlas_Hour", twoDigits(hours));
-    setText(page_, "LabelAtlas_Minute", twoDigits(minutes));
-    setText(page_, "LabelAtlas_Second", twoDigits(seconds));
+    setText(page_, "LabelAtlas_Hour", NewDateAndTimeUtil::twoDigits(hours));
+    setText(page_, "LabelAtlas_Minute", NewDateAndTimeUtil::twoDigits(minutes));
+    setText(page_, "LabelAtlas_Second", NewDateAndTimeUtil::twoDigits(seconds));
     setText(page_, "Label_Yuanbaobao", "x" + itostr((minutes + 1) * 2));
     showSide(coolDown);
 }

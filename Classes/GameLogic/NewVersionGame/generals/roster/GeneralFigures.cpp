@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameApi.h"
 #include "core/Quality.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -13,11 +14,6 @@ using namespace engine;
 Figures figuresOf(const VGenInfo& general) {
     return {0, general.attack(), general.defend(), general.soldiernum(),
             0, general.crit(),   general.miss(),   general.hit()};
-}
-
-float percentOf(int part, int whole) {
-    if (whole <= 0) return 100;
-    return std::clamp(100.f * static_cast<float>(part) / static_cast<float>(whole), 0.f, 100.f);
 }
 
 int experiencePercent(const VSimpleGen& general) {

@@ -13,7 +13,6 @@ constexpr int topRank = 5;  // stars for the advance
 using Figures = std::array<int, 8>;
 Figures figuresOf(const VGenInfo& general);
 
-float percentOf(int part, int whole);  // of nothing: 100
 // Full where no further level exists.
 int experiencePercent(const VSimpleGen& general);
 // "Label_GenName" in the colour of the quality, "ImageView_qualityFrame" around the head.

@@ -264,5 +264,5 @@ void NewRuseSkillLayer::updateRightUI() {
     setText("LabelAtlas_levelNum", itostr(skill.skilllv()));
     const int needed = CLoadXml::GetXml()->getRuseSkillLevelExpById(skill.skilllv());
     setText("Label_expNum", itostr(skill.skillexp()) + " / " + itostr(needed));
-    setPercent("LoadingBar_currExp", static_cast<float>(skill.skillexp()) * 100 / static_cast<float>(needed));
+    setPercent("LoadingBar_currExp", percentOf(skill.skillexp(), needed));
 }

@@ -83,8 +83,8 @@ class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecen
         worship->showWorships(reply.roleguildworship());
         if (!reply.isworshiped()) return;
         worship->setSacBtnEnable(false);
-        GuildManager::getGuildManager()->m_bGuildWorshipDot =
-            false;  // its answer may have gone with the line
+        // The answer to the worship may have gone with the line.
+        GuildManager::getGuildManager()->m_bGuildWorshipDot = false;
     }
 };
 
