@@ -124,7 +124,7 @@ void NewBillBoardLayer::OnInitRankView(const RespViewChartMsg& reply) {
     list_->scrollToTop();
     const bool noGuild = entries.empty() && chart() == ViewChartType_Guilds;
     setVisible("ImageView_NoGuild", noGuild);
-    if (noGuild) widget("ImageView_NoGuild")->run(fadeIn(1));
+    if (Widget* hint = widget("ImageView_NoGuild"); hint && noGuild) hint->run(fadeIn(1));
     showOwnRow();
 }
 

@@ -46,7 +46,8 @@ void FinalClickEnterGame::ReqUniteLoginGame(const std::string& url) {
     LOG_INFO("Req Url = %s", url.substr(0, url.find('?')).c_str());
     Handler<const HttpReply&> answered(this, &FinalClickEnterGame::ReqUniteLoginGameCallback);
     if (auto scene = FianalLoginScene::getInstance()) scene->ShowLoading(true);
-    http::get(url, [answered](const HttpReply& reply) { answered(reply); });
+    http::get(
+        url, [answered](const HttpReply& reply) { answered(reply); }, web::replyLimits);
 }
 
 void FinalClickEnterGame::ReqUniteLoginGameCallback(const HttpReply& reply) {

@@ -6,7 +6,6 @@
 #include "core/GamePlayer.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 
 using namespace engine;
@@ -75,19 +74,20 @@ std::string url(const std::string& address, const web::Fields& fields, bool asFo
 void get(const std::string& address, const web::Fields& fields, bool asForm, int notJsonText,
          const Handler<const WebReply&>& answered, const Handler<>& failed) {
     LOG_DEBUG("%s%s", address.c_str(), query(fields, true).c_str());
-    http::get(url(address, fields, asForm),
-              [=](const HttpReply& reply) {
-                  auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
-                  if (content) {
-                      answered(*content);
-                      return;
-                  }
-                  if (!answered.owner() || answered.owner()->isClosed()) return;
-                  constexpr int noAnswerText = 200;
-                  GameApi::SendError(reply.success ? notJsonText : noAnswerText);
-                  failed();
-              },
-              {.bodyBytes = 1 << 20});  // real ones have a few thousand
+    http::get(
+        url(address, fields, asForm),
+        [=](const HttpReply& reply) {
+            auto content = reply.success ? WebReply::read(reply.body) : std::nullopt;
+            if (content) {
+                answered(*content);
+                return;
+            }
+            if (!answered.owner() || answered.owner()->isClosed()) return;
+            constexpr int noAnswerText = 200;
+            GameApi::SendError(reply.success ? notJsonText : noAnswerText);
+            failed();
+        },
+        web::replyLimits);
 }
 
 }  // namespace

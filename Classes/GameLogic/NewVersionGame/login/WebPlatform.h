@@ -7,6 +7,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/base/Value.h"
+#include "engine/net/Http.h"
 
 // A reply of the web platform. What is missing or of the other kind reads as 0 or "": a number in quotes is
 // no number.
@@ -35,6 +36,9 @@ namespace web {
 
 // Of the code field.
 enum { registered = 800, loggedIn = 805, changed = 806, refused = 811 };
+
+// Replies have a few thousand bytes; millions would keep the game busy for long.
+constexpr engine::http::Limits replyLimits{.bodyBytes = 1 << 20};
 
 std::string platformAddress(std::string_view path);
 std::string resourceAddress(std::string_view path);

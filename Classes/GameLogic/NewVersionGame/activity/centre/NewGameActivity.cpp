@@ -212,14 +212,14 @@ void NewGameActivity::showNotice(const VActivityInfo& activity) {
     engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
     engine::setText(page, "Label_Activity_Name", activity.activityname());
     engine::setText(page, "Label_Acitvity_Word", replace_all(activity.noticeinfo(), "\\n", "\n"));
-    if (auto text = page->find<ScrollView>("ScrollView_Word")) text->layOut();
+    if (auto text = widget<ScrollView>("ScrollView_Word")) text->layOut();
 }
 
 void NewGameActivity::showTasks(const VActivityInfo& activity) {
     Widget* page = openPage("ui/NewVersionUI/NewGameActivityLatest.json");
     engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
     engine::setText(page, "Label_Activity_Name", activity.activityname());
-    auto tasks = page->find<ScrollView>("ScrollView_Items");
+    auto tasks = widget<ScrollView>("ScrollView_Items");
     if (!tasks) return;
     // After a claim the rows stay where they are.
     const auto& all = activity.taskinfolist();

@@ -35,8 +35,8 @@ void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
     if (vipHelps) {
         fill("Label_Vip", reply.nextviplv());
         setText("Label_Times", itostr(reply.nextvipbuytime()));
-    } else if (Widget* left = widget("Label_Surplus")) {
-        left->setPosition(widget("Label_Text_2")->position());
+    } else if (Widget* left = widget("Label_Surplus"), *place = widget("Label_Text_2"); left && place) {
+        left->setPosition(place->position());
     }
 }
 

@@ -222,7 +222,9 @@ void NewGameVIP::InitLimitBuy() {
     auto list = widget<ScrollView>("ScrollView_Left_List");
     if (!list) return;
     list->removeAllChildren();
-    list->setSize({list->size().width, widget("ScrollView_Right_List")->size().height});
+    if (Widget* other = widget("ScrollView_Right_List")) {
+        list->setSize({list->size().width, other->size().height});
+    }
     int icon = 4;
     for (int id = 1; id <= tables().GetRechargeTypeSize(); ++id) {
         const Recharge_Type* offer = tables().GetRechargeType(id);
