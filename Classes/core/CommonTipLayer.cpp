@@ -1,7 +1,6 @@
 #include "core/CommonTipLayer.h"
 
 #include "core/CommonAction.h"
-#include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"

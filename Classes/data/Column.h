@@ -2,7 +2,6 @@
 #include <array>
 #include <string>
 #include <type_traits>
-#include <utility>
 #include <vector>
 
 #include "Cells.h"

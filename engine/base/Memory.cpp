@@ -1,7 +1,5 @@
 #include "engine/base/Memory.h"
 
-#include <cstdlib>
-
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif

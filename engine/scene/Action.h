@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <initializer_list>
 #include <vector>
 
 #include "engine/base/Geometry.h"

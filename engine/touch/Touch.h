@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <string_view>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"

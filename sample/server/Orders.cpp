@@ -1,7 +1,6 @@
 // The orders that belong to no feature: time and troubles.
 #include <algorithm>
 #include <array>
-#include <cstdio>
 #include <stdexcept>
 
 #include "Feature.h"

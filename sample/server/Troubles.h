@@ -2,7 +2,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <vector>
 
 // What a script orders to go wrong: for a request of the game by its name, for one of the web by the last
 // part of its path.

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/GameApi.h"
 #include "core/Screen.h"
 
 // What each prompt explains.

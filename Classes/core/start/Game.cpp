@@ -1,6 +1,5 @@
 #include "core/start/Game.h"
 
-#include <ctime>
 #include <string>
 
 #include "core/net/MessageUtil.h"

@@ -42,5 +42,4 @@ constexpr Colour shadow = 0x1E120A;
 // One scale for items and generals, 1 to 11.
 constexpr Colour quality[] = {0xA89C86, 0xA89C86, 0x5B8C5A, 0x3F78A0, 0x83589B, 0xC9762E,
                               0xB23A2B, 0x3F7350, 0x2C5C88, 0x69407F, 0xA85A1C, 0x8E1F1B};
-constexpr int topQuality = 11;
 }  // namespace colours

@@ -1,5 +1,4 @@
 // The treasure bowl: gold becomes coin, dearer with every use of a day.
-#include <algorithm>
 #include <random>
 
 #include "data/ShopRows.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 
 #include "core/Screen.h"
 #include "GameLogic/NewVersionGame/arena/ArenaDrawer.h"

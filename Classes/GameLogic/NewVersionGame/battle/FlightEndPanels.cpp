@@ -1,6 +1,5 @@
 // What the result screen shows, by the kind of the battle.
 #include <algorithm>
-#include <cmath>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"

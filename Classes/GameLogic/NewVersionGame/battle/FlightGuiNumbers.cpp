@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Action.h"

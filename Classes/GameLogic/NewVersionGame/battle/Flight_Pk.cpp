@@ -1,6 +1,5 @@
 #include "Flight_Pk.h"
 
-#include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"

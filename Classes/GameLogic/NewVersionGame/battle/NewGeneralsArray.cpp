@@ -5,7 +5,6 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
-#include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"

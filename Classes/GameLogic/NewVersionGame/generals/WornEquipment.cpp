@@ -1,7 +1,5 @@
 #include "GameLogic/NewVersionGame/generals/WornEquipment.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"

@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"

@@ -1,7 +1,5 @@
 #include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"

@@ -1,7 +1,5 @@
 #include "GameLogic/NewVersionGame/generals/roster/EquipmentPage.h"
 
-#include <algorithm>
-
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/GuidePromtLayer.h"

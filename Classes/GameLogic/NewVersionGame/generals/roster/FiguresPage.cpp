@@ -1,7 +1,5 @@
 #include "GameLogic/NewVersionGame/generals/roster/FiguresPage.h"
 
-#include <array>
-
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"

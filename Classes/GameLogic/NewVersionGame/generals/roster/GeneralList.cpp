@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/GameApi.h"
-#include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"

@@ -4,8 +4,8 @@
 
 class VTraining;
 
-// The halls where the role himself trains, for all of his generals. The town has no way here any more: each
-// general trains for himself, see FinalTrainingHallLayer.
+// The halls where the role himself trains, for all of his generals. The town has no way here: each general
+// trains for himself, see FinalTrainingHallLayer.
 class NewTrainingHallLayer : public Screen {
   public:
     static engine::Ref<NewTrainingHallLayer> create() { return engine::make<NewTrainingHallLayer>(); }

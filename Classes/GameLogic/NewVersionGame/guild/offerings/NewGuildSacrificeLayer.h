@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 #include "core/widgets/LongList.h"
 #include "GameLogic/NewVersionGame/guild/GuildPopup.h"

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/GameApi.h"
-#include "core/GamePlayer.h"
 #include "data/Cells.h"
 #include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"

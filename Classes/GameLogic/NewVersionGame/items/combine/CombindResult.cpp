@@ -2,7 +2,6 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"

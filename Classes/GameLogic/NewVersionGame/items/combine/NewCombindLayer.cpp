@@ -6,7 +6,6 @@
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "core/widgets/Tabs.h"
-#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"

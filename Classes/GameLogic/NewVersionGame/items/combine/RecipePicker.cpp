@@ -4,7 +4,6 @@
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/Label.h"

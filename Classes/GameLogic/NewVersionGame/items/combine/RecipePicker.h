@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 #include "core/Screen.h"
 #include "GameLogic/NewVersionGame/items/combine/Recipe.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 #include "core/Screen.h"
 #include "core/widgets/DragPicture.h"

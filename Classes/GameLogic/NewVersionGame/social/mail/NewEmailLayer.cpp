@@ -1,7 +1,6 @@
 #include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 
 #include "core/GameApi.h"
-#include "core/GamePlayer.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
