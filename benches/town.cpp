@@ -136,7 +136,7 @@ double dragMails(int count) {
 
 void benchMail() {
     double few = 1e9, many = 1e9;
-    for (int round = 0; round < 5; ++round) {  // a busy machine disturbs some
+    for (int round = 0; round < 8; ++round) {  // a busy machine disturbs some
         few = std::min(few, dragMails(10));
         many = std::min(many, dragMails(1000));
     }
