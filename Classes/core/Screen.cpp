@@ -40,7 +40,10 @@ UiLayer* Screen::addLayer(Margins margins, int z) {
 Widget* Screen::load(std::string_view layout, Margins margins, int z) {
     UiLayer* layer = addLayer(margins, z);
     Ref<Widget> root = layouts::load(layout);
-    if (!root) root = Panel::create({1280, 720});
+    if (!root) {
+        root = Panel::create({1280, 720});
+        isLost_ |= !root_;
+    }
     if (root->size() != director::designSize()) {
         root->setAnchor({0.5f, 0.5f});
         root->setPosition(director::designSize().width / 2, director::designSize().height / 2);
@@ -51,6 +54,20 @@ Widget* Screen::load(std::string_view layout, Margins margins, int z) {
         root->setTag(rootTag);
     }
     return root;
+}
+
+EditBox* Screen::addField(std::string_view picture, KeyboardKind keyboard, int kind) {
+    Widget* place = widget(picture);
+    if (!place) {
+        auto standIn = Panel::create({400, 60});
+        standIn->setName(std::string(picture));
+        standIn->setAnchor({0.5f, 0.5f});
+        const float below = 70 * static_cast<float>(misplacedFields_++);
+        standIn->setPosition(root_->size().width / 2, root_->size().height / 2 - below);
+        root_->addChild(standIn, 1);
+        place = standIn;
+    }
+    return GameApi::SetLoginUI(place, keyboard, kind);
 }
 
 void Screen::useAnimations(std::string dataFile) {
@@ -64,7 +81,7 @@ void Screen::popUp(Outside touched) {
     // Over a popup a breath is enough: what led here stays readable.
     backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(openPopups++ ? 0x74 : 0x9E)});
     backdrop->setTouchEnabled(true);
-    if (touched == Outside::closes) backdrop->onClick(this, &Screen::close);
+    if (touched == Outside::closes || isLost_) backdrop->onClick(this, &Screen::close);
     backdrop_ = backdrop;
     addChild(backdrop, -1);
     if (!CommonAction::nothingMoves()) {

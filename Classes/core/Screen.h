@@ -5,7 +5,12 @@
 
 #include "engine/scene/Node.h"
 #include "engine/touch/Touch.h"
+#include "engine/ui/Keyboard.h"
 #include "engine/ui/Layout.h"
+
+namespace engine {
+class EditBox;
+}
 
 // What every screen and popup shares. A screen's constructor loads its layout, looks its widgets up and
 // binds its buttons:
@@ -46,8 +51,8 @@ class Screen : public engine::Node {
 
     enum class Margins { covered, open, foot };  // covered: touches beside the design area go nowhere
     // A tree of widgets in a UI layer of its own; a layout that is smaller than the screen (a popup) stands
-    // in its middle. A file that is missing gives an empty panel and an error line, so that the screen can
-    // still be closed.
+    // in its middle. A file that is missing gives an empty panel and an error line; a popup then closes at
+    // a touch anywhere.
     engine::Widget* load(std::string_view layout, Margins margins = Margins::covered, int z = 1);
     // The same without a layout, for what is built by code.
     engine::UiLayer* addLayer(Margins margins, int z = 1);
@@ -76,6 +81,9 @@ class Screen : public engine::Node {
     T* widget(std::string_view name) const {
         return dynamic_cast<T*>(widget(name));
     }
+    // To type into, on the picture of that name. Without it the field stands in the middle of the layout, so
+    // that the player can still go on. Kinds are those of GameApi::SetLoginUI.
+    engine::EditBox* addField(std::string_view picture, engine::KeyboardKind keyboard, int kind);
     template <class T, class Code>
     void onClick(std::string_view name, Code (T::*method)()) {
         if (engine::Widget* button = widget(name)) button->onClick(static_cast<T*>(this), method);
@@ -100,5 +108,7 @@ class Screen : public engine::Node {
     engine::UiLayer* ui_ = nullptr;
     engine::Widget* root_ = nullptr;
     engine::Node* backdrop_ = nullptr;
+    bool isLost_ = false;  // without its layout
+    int misplacedFields_ = 0;
     bool closing_ = false;
 };

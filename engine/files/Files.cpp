@@ -112,6 +112,11 @@ std::optional<std::string> read(std::string_view name) {
     return readFile(path);
 }
 
+std::optional<std::string> readOriginal(std::string_view name) {
+    if (!staysInside(name) || searchPaths().empty()) return {};
+    return readFile(searchPaths().back() + std::string(name));
+}
+
 std::optional<std::string> readFile(const std::string& path) {
     int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return {};

@@ -22,6 +22,8 @@ bool exists(std::string_view name);
 
 // The whole resource. Nothing when it is missing or can't be read.
 std::optional<std::string> read(std::string_view name);
+// The same from the last search folder, the pack that the game came with, whatever an update lays over it.
+std::optional<std::string> readOriginal(std::string_view name);
 
 // Files outside the search paths, by their path as it stands.
 std::optional<std::string> readFile(const std::string& path);

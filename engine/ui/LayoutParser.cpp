@@ -47,6 +47,9 @@ struct Flat {
 
 class Parser {
   public:
+    using Read = std::optional<std::string> (*)(std::string_view name);
+    explicit Parser(Read read) : read_(read) {}
+
     LayoutPiece parse(std::string_view name) {
         if (files::exists(sharedFile)) {
             shared_ = open(sharedFile);
@@ -66,7 +69,7 @@ class Parser {
     const LayoutFile* open(const std::string& name) {
         for (auto& file : files_)
             if (file.name == name) return &file;
-        auto text = files::read(name);
+        auto text = read_(name);
         if (!text) throw LayoutFault{name + ": no such layout"};
         LayoutFile file{name, parseJson(*text, name), colors_};
         if (!file.root) throw LayoutFault{name + ": not loaded"};
@@ -310,6 +313,7 @@ class Parser {
         return {};
     }
 
+    Read read_;
     std::deque<LayoutFile> files_;
     std::deque<LayoutScope> scopes_;
     const LayoutFile* shared_ = nullptr;
@@ -321,10 +325,15 @@ class Parser {
 
 std::unique_ptr<LayoutPiece> parseLayout(std::string_view file) {
     try {
-        return std::make_unique<LayoutPiece>(Parser().parse(file));
+        return std::make_unique<LayoutPiece>(Parser(files::read).parse(file));
     } catch (const LayoutFault& fault) {
         std::string user = fault.text.starts_with(file) ? "" : " (for " + std::string(file) + ")";
         LOG_ERROR("%s%s", fault.text.c_str(), user.c_str());
+    }
+    // A bad update costs the player none of the screens that the game came with.
+    try {
+        return std::make_unique<LayoutPiece>(Parser(files::readOriginal).parse(file));
+    } catch (const LayoutFault&) {
         return nullptr;
     }
 }

@@ -77,3 +77,14 @@ TEST_F(Example, AsksIsAnsweredAndCloses) {
     run(0.5);
     EXPECT_FALSE(isOpen("EnergyGiftLayer"));
 }
+
+TEST_F(Example, WithoutItsLayoutClosesAtATouch) {
+    files::removeFolder(tables.folder.path + "ui");
+    layouts::forget();
+    scene->addChild(make<EnergyGiftLayer>(), 2);
+    run(0.5);
+    touch::began(0, {640, 360});
+    touch::ended(0, {640, 360});
+    run(0.5);
+    EXPECT_FALSE(isOpen("EnergyGiftLayer"));
+}

@@ -139,6 +139,29 @@ TEST_F(Accounts, ChoosesAndForgetsRememberedOnes) {
     EXPECT_EQ(text("EditBox_PassWordName"), "");
 }
 
+// An update may bring layouts that lack something, or that nobody can read.
+TEST_F(Accounts, LogInThoughTheLayoutIsDamaged) {
+    const std::pair<const char*, const char*> damages[] = {
+        {R"({"size": [700, 400], "widgets": [["Button_EnterGame", "button", 350, 60, {"size": [200, 60]}]]})",
+         "\"ImageView_UserName\""},
+        {R"({"size": [700, )", "FinalLoginNewcomerLayer.json:1"},
+    };
+    for (auto& [content, complaint] : damages) {
+        SCOPED_TRACE(content);
+        LogLines log;
+        files::writeFile(folder.path + "ui/NewVersionLogin/FinalLoginNewcomerLayer.json", content);
+        files::addSearchPath(folder.path, true);
+        layouts::forget();
+        openWith({});
+        type("EditBox_UserName", "趙雲");
+        type("EditBox_PassWordName", "p");
+        tap("Button_EnterGame");
+        ASSERT_TRUE(opens("FinalLoginEnterLayer"));
+        EXPECT_EQ(log.with(complaint), 1);
+        findScreen<Screen>("FinalLoginEnterLayer")->removeFromParent();
+    }
+}
+
 TEST_F(Accounts, LogInAfterEveryKindOfFailure) {
     const std::pair<const char*, const char*> troubles[] = {
         {"status 404", "網絡不暢，請稍後再試"},

@@ -9,10 +9,6 @@ namespace {
 constexpr int platformRequest = -1;  // no command of the game server
 }
 
-EditBox* AccountForm::addField(std::string_view picture, KeyboardKind keyboard, int kind) {
-    return GameApi::SetLoginUI(widget(picture), keyboard, kind);
-}
-
 void AccountForm::ask(std::string_view path, const web::Fields& fields, int notJsonText,
                       std::function<void(const WebReply&)> answered) {
     ComLoadingLayer::ReqNetworking(platformRequest);

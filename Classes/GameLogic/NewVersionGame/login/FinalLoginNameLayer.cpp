@@ -11,7 +11,7 @@ using namespace engine;
 
 FinalLoginNameLayer::FinalLoginNameLayer() : LoginStep("FinalLoginNameLayer") {
     load("ui/NewVersionLogin/FinalLoginNameLayer.json");
-    nameField_ = GameApi::SetLoginUI(widget("ImageView_UserName"), KeyboardKind::text, 4);
+    nameField_ = addField("ImageView_UserName", KeyboardKind::text, 4);
     nameField_->setVisible(false);  // until there is a proposal, or none comes
     onClick("Button_Random", &FinalLoginNameLayer::ReqGetRandomName);
     onClick("Button_Okay", &FinalLoginNameLayer::OnEnterSure);

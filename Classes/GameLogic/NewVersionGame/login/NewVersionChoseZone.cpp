@@ -32,7 +32,7 @@ void showStatus(Widget* item, const SERVER_LIST& zone) {
     static const std::map<int, Color> colors = {
         {open, {118, 244, 44}}, {full, {255, 23, 23}}, {maintenance, {166, 166, 166}}};
     auto color = colors.find(zone.status);
-    auto name = item->find<Label>("Label_ServerName");
+    auto name = widget<Label>(item, "Label_ServerName");
     if (name && color != colors.end()) name->setColor(color->second);
     if (zone.status == full) {
         setPicture(item, "ImageView_TagFull", "ui/NewVersionLogin/Common/new_denglu_baoman_icon.png");

@@ -92,7 +92,7 @@ void StatusBar::onAdd(int panel) {
 }
 
 void StatusBar::onPnlStatus(int panel) {
-    if (auto add = widget("Panel_" + itostr(panel + 1))->find<Button>("Button_Add")) {
+    if (auto add = engine::widget<Button>(widget("Panel_" + itostr(panel + 1)), "Button_Add")) {
         add->setLook(Button::Look::pressed);
         add->run(sequence({delay(0.1f), call([add](Node*) { add->setLook(Button::Look::automatic); })}));
     }

@@ -32,7 +32,7 @@ void blinkBetween(Node* node, Color color) {
 }
 
 CampaignMap::CampaignMap(Widget* root, Vec2 position, const NEWMAP_DATA& map, Handler<int> chosen)
-    : view_(root->find<ScrollView>("ScrollView_Map")),
+    : view_(widget<ScrollView>(root, "ScrollView_Map")),
       chosen_(std::move(chosen)),
       first_(map.data4),
       lastReached_(campaign::lastReached(map)) {

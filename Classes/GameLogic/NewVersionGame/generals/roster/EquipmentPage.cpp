@@ -33,7 +33,7 @@ void showPiece(Widget* cell, const VItem& piece) {
     setPicture(cell, "ImageView_EquiPic", itemIcon(*item));
     setPicture(cell, "ImageView_quality", itemFrame(*item));
     setText(cell, "Label_EquiName", item->name + "+" + itostr(piece.equipment().stronglevel()));
-    if (auto name = cell->find<Label>("Label_EquiName")) name->setColor(QualityInkColor(item->quality));
+    if (auto name = widget<Label>(cell, "Label_EquiName")) name->setColor(QualityInkColor(item->quality));
     setText(cell, "Label_AttractAdd", worn::attribute(item->equipType, worn::value(piece)));
     worn::showGems(cell, piece.equipment());
 }

@@ -22,8 +22,8 @@ int experiencePercent(const VSimpleGen& general) {
 
 void showName(Node* root, const GEN_ID_CONFIG& general, int quality) {
     setText(root, "Label_GenName", general.data2);
-    if (auto name = root->find<Label>("Label_GenName")) name->setColor(QualityInkColor(quality));
-    if (root->find("ImageView_qualityFrame")) {
+    if (auto name = widget<Label>(root, "Label_GenName")) name->setColor(QualityInkColor(quality));
+    if (root && root->find("ImageView_qualityFrame")) {
         setPicture(root, "ImageView_qualityFrame", QualityFrameImage(std::max(quality, 1)));
     }
 }

@@ -63,7 +63,7 @@ int storeChanges() {
 }  // namespace
 
 GeneralList::GeneralList(Widget* root, Handler<int> chosen)
-    : view_(root->find<ScrollView>("ScrollView_GenList")),
+    : view_(widget<ScrollView>(root, "ScrollView_GenList")),
       mark_(widget(root, "ImageView_scrollMark")),
       root_(root),
       ownedModel_(layouts::load("ui/NewVersionUI/FinalGeneralItem3_1.json")),

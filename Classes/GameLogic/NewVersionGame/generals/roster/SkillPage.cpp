@@ -107,7 +107,7 @@ void SkillPage::showPrice() {
     engine::setVisible(root(), "Panel_Price", price > 0);
     setText(root(), "Label_skillMoney", itostr(price));
     constexpr Color red{255, 150, 130}, light{0xF6, 0xE7, 0xC6};
-    if (auto money = root()->find<Label>("Label_skillMoney"))
+    if (auto money = widget<Label>(root(), "Label_skillMoney"))
         money->setColor(shownCoin_ >= price ? light : red);
 }
 

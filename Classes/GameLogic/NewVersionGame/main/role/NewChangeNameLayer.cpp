@@ -9,12 +9,10 @@ using namespace engine;
 
 NewChangeNameLayer::NewChangeNameLayer() : RoleForm("NewChangeNameLayer") {
     load("ui/NewVersionUI/NewChangeNameLayer.json");
-    if (Widget* frame = widget("ImageView_Name")) {
-        nameField_ = GameApi::SetLoginUI(frame, KeyboardKind::text, 4);
-        nameField_->setText(GamePlayer::GetPlayer()->GetRole()->name());
-        onClick("Button_Ok", &NewChangeNameLayer::OnOk);
-        onClick("Button_Random", &NewChangeNameLayer::OnRandom);
-    }
+    nameField_ = addField("ImageView_Name", KeyboardKind::text, 4);
+    nameField_->setText(GamePlayer::GetPlayer()->GetRole()->name());
+    onClick("Button_Ok", &NewChangeNameLayer::OnOk);
+    onClick("Button_Random", &NewChangeNameLayer::OnRandom);
     onClick("Button_Cancel", &NewChangeNameLayer::OnClose);
     popUp();
 }

@@ -10,9 +10,7 @@ using namespace engine;
 NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewConversionLayer_1.json");
     constexpr int giftCode = 5;
-    if (Widget* picture = widget("ImageView_InputBg")) {
-        code_ = GameApi::SetLoginUI(picture, KeyboardKind::text, giftCode);
-    }
+    code_ = addField("ImageView_InputBg", KeyboardKind::text, giftCode);
     onClick("Button_Close", &NewConversionLayer::OnClose);
     onClick("Button_Convert", &NewConversionLayer::OnTouchConvert);
     popUp();
@@ -21,7 +19,7 @@ NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainSt
 void NewConversionLayer::OnTouchConvert() {
     LOG_DEBUG("NewConversionLayer::OnTouchConvert");
     GameApi::playEffect(Sound::click);
-    if (code_) exchangeGiftCode(this, code_->text());
+    exchangeGiftCode(this, code_->text());
 }
 
 void NewConversionLayer::OnClose() { dismiss(); }

@@ -31,12 +31,8 @@ void promotionAnswered(const Weak<Screen>& screen, const WebReply& reply) {
 NewConversionPlusLayer::NewConversionPlusLayer()
     : Screen("NewConversionPlusLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewConversionLayer_2.json");
-    const auto field = [this](const char* name, int kind) -> EditBox* {
-        Widget* picture = widget(name);
-        return picture ? GameApi::SetLoginUI(picture, KeyboardKind::text, kind) : nullptr;
-    };
-    giftCode_ = field("ImageView_InputBg_Convert", 5);
-    promotionCode_ = field("ImageView_InputBg_Invite", 10);
+    giftCode_ = addField("ImageView_InputBg_Convert", KeyboardKind::text, 5);
+    promotionCode_ = addField("ImageView_InputBg_Invite", KeyboardKind::text, 10);
     onClick("Button_Close", &NewConversionPlusLayer::OnClose);
     onClick("Button_Convert", &NewConversionPlusLayer::OnTouchConvert);
     onClick(submit, &NewConversionPlusLayer::OnTouchInvite);
@@ -45,14 +41,14 @@ NewConversionPlusLayer::NewConversionPlusLayer()
 
 void NewConversionPlusLayer::OnTouchConvert() {
     GameApi::playEffect(Sound::click);
-    if (giftCode_) exchangeGiftCode(this, giftCode_->text());
+    exchangeGiftCode(this, giftCode_->text());
 }
 
 void NewConversionPlusLayer::OnTouchInvite() {
     LOG_DEBUG("NewConversionPlusLayer::OnTouchInvite");
     constexpr int nothingTyped = 866, notUnderstood = 205;
     Town* town = Town::getInstance();
-    if (!promotionCode_ || promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
+    if (promotionCode_->text().empty()) return GameApi::SendError(nothingTyped);
     if (!town) return;
     GamePlayer* player = GamePlayer::GetPlayer();
     const Weak<Screen> screen(this);
