@@ -104,6 +104,14 @@ SDL_RWops* stream(const std::string& data) {
     return SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
 }
 
+// The player of music divides by what a wave file states; the decoder of effects looks at it first.
+bool isPlayable(const std::string& data) {
+    if (!data.starts_with("RIFF") && !data.starts_with("FORM")) return true;
+    Mix_Chunk* whole = mixer().LoadWAV_RW(stream(data), 1);
+    if (whole) mixer().FreeChunk(whole);
+    return whole;
+}
+
 void unloadMusic() {
     State& now = state();
     if (now.music) mixer().FreeMusic(now.music);
@@ -154,7 +162,7 @@ void playMusic(std::string_view wanted, bool loop) {
     now.musicName = name;
     if (!device()) return;
     now.musicData = files::read(name).value_or("");
-    now.music = mixer().LoadMUS_RW(stream(now.musicData), 1);
+    if (isPlayable(now.musicData)) now.music = mixer().LoadMUS_RW(stream(now.musicData), 1);
     if (!now.music || mixer().PlayMusic(now.music, loop ? -1 : 1) != 0) {
         LOG_WARNING("can't play %s: %s", now.musicName.c_str(), SDL_GetError());
         unloadMusic();

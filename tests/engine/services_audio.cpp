@@ -112,3 +112,13 @@ TEST_F(Audio, AMissingDeviceIsSilence) {
     audio::setEnabled(false);
     EXPECT_EQ(audio::musicName(), "a.mp3");
 }
+
+TEST_F(Audio, MusicWithoutChannelsIsSilence) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    std::string damaged = wave(1000);
+    damaged[22] = 0;
+    ASSERT_TRUE(files::writeFile(folder.path + "a.mp3", damaged));
+    audio::setEnabled(true);
+    audio::playMusic("a.mp3");
+    EXPECT_EQ(audio::musicName(), "a.mp3");
+}

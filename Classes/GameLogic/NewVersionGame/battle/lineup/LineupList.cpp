@@ -59,8 +59,11 @@ void NewGeneralsArray::loadGenerList() {
     cell->setPosition(static_cast<float>(next_ % columns) * width,
                       list_->innerSize().height - static_cast<float>(next_ / columns + 1) * height);
     cell->run(fadeIn(seconds));
-    const bool below = isTower() && (cell->find("ImageView_dead")->isVisible() ||
-                                     cell->find("ImageView_unLevel")->isVisible());
+    const auto shows = [&](const char* sign) {
+        const Widget* found = engine::widget(cell, sign);
+        return found && found->isVisible();
+    };
+    const bool below = isTower() && (shows("ImageView_dead") || shows("ImageView_unLevel"));
     list_->addChild(cell, below ? 0 : 1);
     ++next_;
     after("next", seconds, [this] { loadGenerList(); });
