@@ -1,5 +1,7 @@
 #include "engine/settings/Settings.h"
 
+#include <unistd.h>
+
 #include <map>
 
 #include "engine/base/Json.h"
@@ -19,6 +21,13 @@ struct Store {
     void read();
 };
 
+// What couldn't be read, as after a start by another user, would be lost with the file that holds it.
+bool isClosedToUs(const std::string& path) {
+    const bool closed = access(path.c_str(), F_OK) == 0 && access(path.c_str(), R_OK) != 0;
+    if (closed) LOG_ERROR("%s can't be read and stays as it is", path.c_str());
+    return closed;
+}
+
 bool Store::write() {
     if (!changed) return !lost;
     std::string text = "{\n";
@@ -28,7 +37,7 @@ bool Store::write() {
         text += value.kind() == Value::Kind::text ? quotedJson(value.text()) : value.text();
     }
     changed = false;
-    lost = !files::writeFile(path(), text + "\n}\n");
+    lost = isClosedToUs(path()) || !files::writeFile(path(), text + "\n}\n");
     return !lost;
 }
 

@@ -39,5 +39,8 @@ bool makeNew(const std::string& path, unsigned char (&key)[32]) {
 
 bool readKey(const std::string& folder, unsigned char (&key)[32]) {
     const std::string path = folder + "/device.key";
-    return readWhole(path, key) || makeNew(path, key);
+    if (readWhole(path, key)) return true;
+    // Another user's key stays: without it all that was encrypted is lost.
+    if (access(path.c_str(), F_OK) == 0 && access(path.c_str(), R_OK) != 0) return false;
+    return makeNew(path, key);
 }

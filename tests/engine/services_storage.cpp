@@ -1,4 +1,6 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
@@ -86,6 +88,27 @@ TEST(Settings, FlushTellsWhetherAllIsOnDisk) {
     EXPECT_TRUE(settings::flush());
     std::string content = files::readFile(folder.path + "blocked/settings.json").value_or("");
     EXPECT_NE(content.find("\"a\": 2"), std::string::npos) << content;
+}
+
+TEST(Settings, OfAnotherUserStayAsTheyAre) {
+    TestFolder folder;
+    const std::string file = folder.path + "settings.json";
+    ASSERT_TRUE(files::writeFile(file, "{\"a\": 1}"));
+    chmod(file.c_str(), 0);
+    chmod(folder.path.c_str(), 0777);
+    const uid_t self = getuid();
+    constexpr uid_t nobody = 65534;
+    if (self == 0) {  // root may read everything
+        ASSERT_EQ(setresuid(nobody, nobody, 0), 0);
+    }
+    settings::setInt("b", 2);
+    const bool written = settings::flush();
+    if (self == 0) {
+        ASSERT_EQ(setresuid(0, 0, 0), 0);
+    }
+    EXPECT_FALSE(written);
+    chmod(file.c_str(), 0600);
+    EXPECT_EQ(files::readFile(file), "{\"a\": 1}");
 }
 
 TEST(Secrets, OnlyThisDeviceReadsThem) {
