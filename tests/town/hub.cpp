@@ -328,6 +328,14 @@ TEST_F(Hub, BuildingsBesideTheDesignAreaOpenToo) {
     EXPECT_EQ(audio::effectsStarted(), std::vector<std::string>{"sounds/MouseClick.mp3"});
 }
 
+TEST_F(Hub, BuildingsStayWhereTheGuidePointsWhenTheSurfaceChanges) {
+    enter();
+    const Vec2 pub = middleOf("Panel_Frame_3");
+    Application::surfaceChanged(1600, 720);
+    run(0.1);
+    EXPECT_EQ(middleOf("Panel_Frame_3"), pub + Vec2(160, 0));
+}
+
 TEST_F(Hub, TheRowOfButtonsFolds) {
     enter();
     Widget* bag = find("Button_Backpack");

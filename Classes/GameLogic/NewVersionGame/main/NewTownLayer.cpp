@@ -184,12 +184,15 @@ void NewTownLayer::restWhileCovered() {
     for (Node* node : moving_) covered ? node->pauseTime() : node->resumeTime();
 }
 
-// The map reaches to both edges, whatever the shape of the screen.
+// The map reaches to both edges, whatever the shape of the screen. What stood in its middle stays there: the
+// guide may point at it.
 void NewTownLayer::surfaceChanged() {
     const float margin = GamePlayer::GetPlayer()->horizontalMargin();
     for (ScrollView* view : {near_, far_}) {
         if (!view) continue;
-        view->setSize({director::windowSize().width, view->size().height});
+        const float width = director::windowSize().width, growth = width - view->size().width;
+        view->setSize({width, view->size().height});
+        view->setInnerPosition(view->innerPosition() + Vec2{std::trunc(growth / 2), 0});
         view->setPosition(-margin, view->position().y);
     }
 }
