@@ -28,7 +28,6 @@ constexpr int panels = 5;
 constexpr int tipLayer = 300;
 const std::string pictures = "ui/NewVersionUI/FlightScene/Common/new_zhandouxitong_";
 
-// Who has nothing left to reach is full.
 bool isNew(const GenReward& general) {
     return general.res() == GenReward::GEN && general.simplegen().genid() != 0;
 }
