@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/GameApi.h"
@@ -28,10 +29,6 @@ constexpr const char* categories[] = {"roleup",
                                       "chengjiu_weijiangshouji_text",
                                       "chengjiu_shujiangshouji_text",
                                       "chengjiu_wujiang_text"};
-
-float percent(int value, int goal) {
-    return goal > 0 ? static_cast<float>(100LL * std::clamp(value, 0, goal) / goal) : 0;
-}
 
 void showMarker(bool waits) {
     TownMarks* markers = TownMarks::getInstance();
@@ -150,7 +147,7 @@ void NewVersionAchieveMentLayer::fill(Widget* card, const Achievement& achieveme
     const bool reached = achievement.status() == Achievement::CAN_GET_STATUS;
     engine::setVisible(card, "ImageView_LoadBg", !reached);
     engine::setText(card, "Label_CurNum", itostr(achievement.curprogress()) + "/" + itostr(row.data4));
-    engine::setPercent(card, "LoadingBar", percent(achievement.curprogress(), row.data4));
+    engine::setPercent(card, "LoadingBar", std::trunc(percentOf(achievement.curprogress(), row.data4, 0)));
     if (Widget* get = engine::widget(card, "Button_Get")) {
         get->setTag(row.data1);
         get->setEnabled(reached);

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
@@ -51,9 +52,7 @@ std::vector<Reward> rewardsOf(const VActivityTaskInfo& task) {
 void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
     setText(row, "Label_Desc", task.taskdesc());
     setText(row, "Label_CurNum", itostr(task.currentvalue()) + "/" + itostr(task.targetvalue()));
-    const int goal = task.targetvalue();
-    setPercent(row, "LoadingBar_progress",
-               goal > 0 ? static_cast<float>(100LL * std::clamp(task.currentvalue(), 0, goal) / goal) : 100);
+    setPercent(row, "LoadingBar_progress", std::trunc(percentOf(task.currentvalue(), task.targetvalue())));
 
     const ActivityTaskState state = stateOf(task);
     setEnabled(row, "ImageView_Not_Ok", state == ActivityTaskState::running);
