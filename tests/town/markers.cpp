@@ -77,15 +77,10 @@ TEST_F(Markers, FollowTheStores) {
 
     FriendManager* friends = FriendManager::getFriendManager();
     friends->setLeftRecvTime(3);
-    friends->setstrengthTime(0);
     friends->addToStrengthList(VGrain());
-    EXPECT_FALSE(shows(MAIN_UI_FRIEND)) << "no more gifts today";
-    friends->setstrengthTime(1);
     EXPECT_TRUE(shows(MAIN_UI_FRIEND));
     friends->setLeftRecvTime(0);
-    EXPECT_FALSE(shows(MAIN_UI_FRIEND));
-    friends->setLeftRecvTime(3);
-    friends->clearStengthList();
+    EXPECT_FALSE(shows(MAIN_UI_FRIEND)) << "no more gifts today";
     VApplyFriend request;
     request.set_sendroleid(5);
     friends->addToApplyList(request);

@@ -121,8 +121,11 @@ const Recipes sceneRecipes = {
      }},
     {"ring",
      [](Words&) {
-         Canvas c(172, 66);
-         baseRing(c, 86, 33);
+         // Round the whole base, which hides what lies below it.
+         Canvas c(206, 106);
+         for (const auto& [width, colour] : {std::pair{5, ink}, {3, Colour(0xF0C35A)}}) {
+             c.stroke(ellipse(103, 53, 98, 46), width, colour);
+         }
          return c;
      }},
     {"halo", halo},

@@ -17,7 +17,7 @@
 using namespace engine;
 
 namespace {
-constexpr Vec2 middle{640, 360};
+constexpr Vec2 middle{640, 275};
 constexpr float rowAboveMiddle = 170;
 constexpr float boxFlies = 0.4f, prizesWait = 0.2f, prizesFly = 0.4f, prizesSettle = 0.2f, prizesStay = 2;
 }  // namespace

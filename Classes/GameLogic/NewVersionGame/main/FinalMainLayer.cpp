@@ -228,7 +228,7 @@ void FinalMainLayer::RefreshFriendApplyFocus() {
     if (friends->changes() == shown_->friends) return;
     const bool asked = !friends->getApplyList().empty() &&
                        static_cast<int>(friends->getFriendOrderedList().size()) != friends->getMaxFriendNum();
-    const bool gifts = !friends->getStrengthList().empty() && friends->getstrengthTime() > 0;
+    const bool gifts = !friends->getStrengthList().empty() && friends->getLeftRecvTime() > 0;
     shown_->friends = friends->changes();
     MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_FRIEND, asked || gifts);
 }

@@ -150,7 +150,6 @@ void MainLayerAniManager::derive() {
     change(MAIN_UI_GUILD,
            member ? guild.m_bGuildFightRewardDot || guild.m_bGuildWorshipDot : guild.m_bGuildInviteDot);
     change(MAIN_UI_GENERAL, GeneralManager::getInstance()->shouldGenTipShow());
-    if (FriendManager::getFriendManager()->getLeftRecvTime() == 0) change(MAIN_UI_FRIEND, false);
 
     if (const bool waits = activityWaits(now); waits != activityWaits_) {
         activityWaits_ = waits;
