@@ -234,7 +234,7 @@ void FlightArmy::strikeWithSkill() {
         FlightArmy* struck = battle_->getArmyByPosId(slot);
         if (!struck || struck->act_ == ACT_DYING || row->data1 == onlyStrengthens) continue;
         int crit = 0, miss = 0, healed = 0;
-        int damage = _attack(struck, crit, miss);
+        int damage = row->data4 == SKILL_DRAIN ? 0 : _attack(struck, crit, miss);  // who heals doesn't strike
         if (row->data13 == DEBUFF_VENGEANCE && battle_->hasGenDead()) {
             const int more = whole(damage * 1.1) - damage;
             struck->hurt(more);
@@ -255,5 +255,6 @@ void FlightArmy::strikeWithSkill() {
         if (auto scene = findScreen<FlightScene>("FlightScene")) scene->rockScence();
         playAttackSound();
     }
+    if (row->data6 == 1) skill.changeSkillState(SKILL_ENDED);  // its next blows are plain ones
     addSkillBuff(slot_, unitId_);
 }

@@ -322,7 +322,6 @@ void FlightLogic::ResendResult() {
     // An open result screen means that the server has answered.
     if (state_ != FLIGHT_OVER || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
     if (mode() == BATTLE_OPENING) return goOnTalking();
-    if (isTimeOver()) return flightTimeEnd();
     FlightMSG::getFlightMSGIndance()->CheckFlightResult(result_);
 }
 
@@ -359,9 +358,12 @@ VFightMsg FlightLogic::doCountFMsg() const {
                                  soldiers);
         info->set_cursoldiernum(soldiers);
     }
+    // Also when only the reinforcement is left.
+    const FlightArmy* rescue = getArmyByPosId(rescueSlot);
+    if (rescue && rescue->isStanding() && getOneLineArmy(false).empty()) win = true;
     result.set_win(win);
     result.set_selfgendeaths(deaths);
-    result.set_fightstar(!win ? 0 : deaths < 2 ? 3 : deaths < 4 ? 2 : deaths == 4 ? 1 : 0);
+    result.set_fightstar(!win ? 0 : deaths < 2 ? 3 : deaths < 4 ? 2 : 1);
     return result;
 }
 
