@@ -136,6 +136,7 @@ std::string NewVersionRecruitLayer::price(RecruitType kind) const {
 
 void NewVersionRecruitLayer::update(float) {
     const VRole* role = GamePlayer::GetPlayer()->GetRole();
+    onTreasureChangeCoinAndGold(role->coin(), role->gold());
     showIfPayable(widget("LabelAtlas_Left"), role->coin());
     showIfPayable(widget("LabelAtlas_Middle"), role->gold());
     showIfPayable(widget("LabelAtlas_Right"), role->gold());

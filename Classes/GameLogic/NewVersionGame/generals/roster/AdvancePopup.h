@@ -11,6 +11,8 @@ class AdvancePopup : public Screen {
 
     AdvancePopup(int generalId, const GenAdvanced& cost);
 
+    void reconnected() override { removeFromParent(); }  // what it says may have been paid
+
   private:
     void OnAdvancedConfirm();
     void OnCloseAdvanced();

@@ -238,13 +238,20 @@ void GeneralDetail::refusedGeneralInfo() {
 }
 
 void GeneralDetail::reconnected() {
-    if (!side_) OnTab(awaited_);
+    info_.reset();
+    const SidePage::Kind shown = side_ ? side_->kind() : awaited_;
+    if (shown == SidePage::souls || shown == SidePage::equipment) return;
+    dropSide();
+    OnTab(shown);
 }
 
 void GeneralDetail::showInfo(const VGenInfo& general) {
     if (general.genid() != generalId_) return;
-    info_ = std::make_unique<VGenInfo>(general);
-    if (side_) side_->showInfo(general);
+    auto told = std::make_unique<VGenInfo>(general);
+    // Replies about something else may leave his skill out.
+    if (info_ && told->skilllist().empty()) *told->mutable_skilllist() = info_->skilllist();
+    info_ = std::move(told);
+    if (side_) side_->showInfo(*info_);
 }
 
 void GeneralDetail::upSkillLvMsg(const VGenInfo& general) {

@@ -25,6 +25,7 @@ constexpr int soulColumns = 4, ruseAtTop = 388;
 
 int expOf(int level) { return CLoadXml::GetXml()->getRuseSkillLevelExpById(level); }
 std::string itemName(int generalId) { return "Soul_" + itostr(generalId); }
+int storeChanges() { return GeneralManager::getInstance()->changes() + RuseSkills::ruseSkillChanges(); }
 
 }  // namespace
 
@@ -50,7 +51,12 @@ NewRuseSkillLevelUpLayer::NewRuseSkillLevelUpLayer(int skillId)
         setText("Label_ruseSkillName", ruse->data2);
     }
     updateUI();
+    startUpdate();
     popUp();
+}
+
+void NewRuseSkillLevelUpLayer::update(float) {
+    if (shownChanges_ != storeChanges()) updateUI();
 }
 
 void NewRuseSkillLevelUpLayer::shown() {
@@ -125,6 +131,7 @@ void NewRuseSkillLevelUpLayer::learned() {
 }
 
 void NewRuseSkillLevelUpLayer::updateUI() {
+    shownChanges_ = storeChanges();
     offers_ = {};
     buildSouls();
     for (size_t slot = 0; slot < offers_.size(); ++slot) showOffer(slot);

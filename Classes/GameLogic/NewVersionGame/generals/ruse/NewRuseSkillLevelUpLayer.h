@@ -25,6 +25,7 @@ class NewRuseSkillLevelUpLayer : public Screen {
 
   protected:
     void shown() override;
+    void update(float seconds) override;
 
   private:
     struct Offer {
@@ -43,5 +44,6 @@ class NewRuseSkillLevelUpLayer : public Screen {
     void updataUILevelUpUI();  // what the offered souls would bring
 
     int skillId_;
+    int shownChanges_ = -1;
     std::array<Offer, 4> offers_;
 };
