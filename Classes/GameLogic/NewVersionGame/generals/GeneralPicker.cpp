@@ -23,7 +23,7 @@ void blink(Widget* arrow) {
 
 GeneralPicker::GeneralPicker(int chosenId)
     : Screen("FTrainingGenSelectPanel", {.mainStaysTouchable = false}) {
-    load("ui/NewVersionUI/FTrainingGenSelectPanel3.json");
+    load("ui/NewVersionUI/FTrainingGenSelectPanel3.json", Margins::open);
     onClick("Button_Close", &GeneralPicker::close);
     for (int camp = 1; camp <= 4; ++camp) addCamp(camp, chosenId);
     popUp(Outside::closes);
@@ -34,6 +34,7 @@ void GeneralPicker::addCamp(int camp, int chosenId) {
     if (!list) return;
     const std::vector<int> ids = GeneralManager::getInstance()->getGenIdsByCamp(camp, 1);
     setVisible("Label_nobody" + itostr(camp), ids.empty());
+    const Widget* chosen = nullptr;
     for (int id : ids) {
         Ref<Widget> cell = layouts::load("ui/NewVersionUI/FTrainingGenItem.json");
         if (!cell) return;
@@ -49,8 +50,10 @@ void GeneralPicker::addCamp(int camp, int chosenId) {
             close();
             chosen_(id);
         });
+        if (id == chosenId) chosen = cell;
         list->addChild(cell);
     }
     constexpr float gap = 10;  // cuts the last one: the row goes on
     list->layOut(1, {gap, 0});
+    if (chosen) list->scrollTo({list->size().width / 2 - chosen->position().x, 0});
 }

@@ -39,8 +39,7 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
                 GameApi::SendError(99, reply.total());
                 if (reply.has_coin()) role().set_coin(reply.coin());
                 if (reply.has_gold()) role().set_gold(reply.gold());
-                takeSold(reply);
-                return closePrompt();
+                return takeSold(reply);
             case RespItemSellMsg::CONT_TRADE_ERR:
                 return GameApi::SendError(46);
             case RespItemSellMsg::NOT_EXIST:
@@ -56,8 +55,11 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
     // questions.
     static void takeSold(const RespItemSellMsg& reply) {
         const bool material = reply.bagtype() == 2;
-        if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) {
+        auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt");
+        const VItem* asked = prompt ? bagScreen()->chosenStack() : nullptr;
+        if (asked && asked->pos() == reply.pos() && bagScreen()->showsMaterials() == material) {
             stock().removeItemToBag(reply.pos(), prompt->GetInputNum(), material);
+            prompt->OnClose();
         } else {
             stock().setItemNumToBag(reply.pos(), reply.num(), material);
         }

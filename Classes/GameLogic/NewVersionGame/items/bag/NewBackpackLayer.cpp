@@ -89,7 +89,9 @@ void NewBackpackLayer::OnUseItem() {
     if (!item) return GameApi::SendError(nothingChosen);
     constexpr int generalExperience = 2;
     if (item->useType == generalExperience) return addChild(make<NewBackpackGenUser>(*stack), 2);
-    if (stack->num() > atMostOneByOne) return addPromptLayer(NewBackpackPrompt::use);
+    // Boxes are opened one at a time: a number would promise more.
+    if (stack->num() > atMostOneByOne && item->itemType != giftBox)
+        return addPromptLayer(NewBackpackPrompt::use);
     useItem(*stack, 1);
 }
 
@@ -134,6 +136,8 @@ void NewBackpackLayer::update(float) {
     shownChanges_ = owned().changes();
     grid_.refresh();
     OnItemSelect(chosenStack() ? chosen_ : -1);
+    if (chosenStack()) return;
+    if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) prompt->close();
 }
 
 void NewBackpackLayer::showPageMarks() {
