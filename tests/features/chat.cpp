@@ -5,6 +5,7 @@
 #include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMRole.pb.h"
 #include "town/town_stage.h"
+#include "vo/KqVGuild.pb.h"
 
 using namespace engine;
 
@@ -135,6 +136,7 @@ TEST_F(Chat, SendingWaitsForItsAnswer) {
 TEST_F(Chat, TheGuildHasAChannelOfItsOwn) {
     PushChatMsg own = line("會師", player->GetRole()->id());
     hear(own);
+    player->GetGuild()->set_guildid(7);
     own.set_chattype(ChatType_Guild);
     own.set_guildposition(1);
     hear(own);
@@ -156,11 +158,13 @@ TEST_F(Chat, TheGuildHasAChannelOfItsOwn) {
     EXPECT_TRUE(rows("ScrollView_JunDui")[0]->find("ImageView_Personality")->isVisible());
 
     guild = false;  // dismissed meanwhile
+    player->GetGuild()->set_guildid(0);
     tell("ReqGuildChatMsg", guildReply());
     EXPECT_TRUE(find("ImageView_World")->isEnabled());
     run(4);
     tap("Button_JunDui");
     EXPECT_EQ(tip(), "尚未加入軍團");
+    EXPECT_TRUE(store->getSociatyMsg().empty()) << "the next guild has lines of its own";
 }
 
 // Whatever a server lets through, and on any shape of screen.

@@ -145,12 +145,13 @@ TEST_F(Market, DrawsAnewAtItsTimesAndForMoney) {
     open(static_cast<int>(NewDateAndTimeUtil::parseServerDateLocalTime("12:00:00")));
     asked();
     int requests = 0;
-    for (int second : {-1, 2, 3}) {  // asleep at noon itself
+    constexpr int hour = 3600;
+    for (int second : {-1, 2, 3, 10 * hour, 22 * hour}) {  // asleep at noon itself, and over midnight
         player->synchronizeClock(static_cast<int>(noon) + second);
         run(0.5);
         for (const std::string& name : asked()) requests += name == "ReqAutoRefreshMarketMsg";
     }
-    EXPECT_EQ(requests, 1);
+    EXPECT_EQ(requests, 3);
     tell("ReqAutoRefreshMarketMsg", offering<RespAutoRefreshMarketMsg>({14, 999, 3}));
     EXPECT_EQ(textOf("Label_Item1"), "碎翡翠");
     EXPECT_FALSE(find("ImageView_Item2")->isEnabled()) << "no such offer";

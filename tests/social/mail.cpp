@@ -293,16 +293,24 @@ TEST_F(Mailbox, ALetterStaysUntilItIsSent) {
     EXPECT_TRUE(find("Button_Send")->isTouchEnabled()) << "an error is an answer too";
 
     std::string longLetter;
-    for (int i = 0; i < 100; ++i) longLetter += "會";
+    for (int i = 0; i < 150; ++i) longLetter += "會";
     tap("ImageView_ContBg");
-    keyboard::insert(longLetter);
+    keyboard::insert(longLetter + "師");
     tap("Button_Send");
-    EXPECT_GE(sent<ReqSendEMailMsg>().content().size(), longLetter.size()) << "150 characters, not bytes";
+    const std::string lines = sent<ReqSendEMailMsg>().content();
+    EXPECT_EQ(replace_all(lines, "\n", ""), longLetter);
     noMoreAnswers();
 
     friends->clearFriends();
     tap("Button_MailBox");
     run(0.2);
+    tap("mailItem_5");
+    RespMailReadMsg letter = body(5);
+    letter.mutable_mail()->set_content(lines);
+    answer("ReqMailReadMsg", letter);
+    noMoreAnswers();
+    EXPECT_EQ(find("Label_Content")->size().height, 36.f * (1 + std::ranges::count(lines, '\n')))
+        << "a friend reads the lines as they were written";
     tap("mailItem_3");
     tap("Button_Reply");
     EXPECT_EQ(tip(), "只能回信給好友");

@@ -34,9 +34,6 @@ void show(Widget* image, const std::string& picture) {
 
 RefreshableShop::RefreshableShop(std::string registeredName, RefreshType shop)
     : Screen(std::move(registeredName), {.mainStaysTouchable = false}), shop_(shop) {
-    for (const auto& [slot, row] : CLoadXml::GetXml()->GetStoreRefreshTime()) {
-        redrawTimes_.push_back(NewDateAndTimeUtil::parseTime(row.data2));
-    }
     every("shop", 0.1f, [this] {
         askForRedraw();
         colourPrices();
@@ -192,14 +189,16 @@ void RefreshableShop::askForRedraw() {
     if (redrawsBetween(then, now)) GameApi::SendMsg(shopFamily(shop_).autoRefreshRequest);
 }
 
-// Arena and tower redraw at full hours of every day; the others know the times of the day they opened.
+// Arena and tower redraw at full hours.
 bool RefreshableShop::redrawsBetween(int then, int now) const {
+    constexpr long day = 24 * 3600;
     const auto isDue = [=](long time) { return then < time && time <= now; };
-    if (shop_ != REFRESH_ARENA_SHOP && shop_ != REFRESH_TOWER_SHOP) {
-        return std::ranges::any_of(redrawTimes_, isDue);
-    }
+    const bool atFullHours = shop_ == REFRESH_ARENA_SHOP || shop_ == REFRESH_TOWER_SHOP;
     return std::ranges::any_of(CLoadXml::GetXml()->GetStoreRefreshTime(), [&](const auto& row) {
-        return isDue(NewDateAndTimeUtil::parseTime(strtoi(row.second.data2), TIME_HOUR));
+        const std::string& clock = row.second.data2;
+        const long time = atFullHours ? NewDateAndTimeUtil::parseTime(strtoi(clock), TIME_HOUR)
+                                      : NewDateAndTimeUtil::parseTime(clock);
+        return isDue(time) || isDue(time - day);  // the game may have slept over midnight
     });
 }
 

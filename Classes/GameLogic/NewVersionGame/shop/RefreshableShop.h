@@ -66,7 +66,6 @@ class RefreshableShop : public Screen, public PackedText {
 
     const RefreshType shop_;
     std::vector<Shelf> slots_;
-    std::vector<long> redrawTimes_;
     int lastSecond_ = 0;
     int redrawPrice_ = 50;
 };

@@ -98,9 +98,9 @@ void NewChattingLayer::onClickToHide() {
 void NewChattingLayer::slideOut() {
     if (!isShown_) return;
     isShown_ = isOpen_ = false;
-    if (field_) field_->closeIME();
     if (Widget* town = widget("Panel_Outside")) town->run(fadeOut(slideSeconds));
     slideTo(hiddenPlace(), [this] {
+        if (field_) field_->closeIME();  // it may have been tapped on the way
         drawer_->setVisible(false);
         setMainUIEnabled(true);
     });
