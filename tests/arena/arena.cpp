@@ -93,7 +93,7 @@ TEST_F(Arena, ARefusedChallengeCanBeTriedAgain) {
     for (int status = 2; status <= 7; ++status) {
         tell("ReqCheckAlticBattleMsg", with<RespCheckAlticBattleMsg>(status));
         EXPECT_EQ(tip(), GameApi::GetString(280 + status));
-        EXPECT_EQ(isAsked("ReqAthleticEnterMsg"), status == RespCheckAlticBattleMsg::RANG_ERR);
+        EXPECT_EQ(isAsked("ReqAthleticEnterMsg"), status <= RespCheckAlticBattleMsg::RANG_ERR);
     }
     tell("ReqAthleticEnterMsg", arenaReply(2));
     EXPECT_FALSE(isOpen("NewGeneralsArray")) << "it was for an opponent who is not there any more";
@@ -212,6 +212,11 @@ TEST_F(Arena, ATouchBesideADrawerOnlyClosesIt) {
         EXPECT_EQ(sentence, cases[i].sentence);
         EXPECT_EQ(text(row, "Label_Time"), cases[i].when);
     }
+    battle.set_attrolename("紫氣東來鎮三關踏雪尋梅飲馬長江畔聽風看雨的常山老兵趙二郎");
+    MessageCmd::GetCmd()->HandleManager(312, encode(battle));
+    EXPECT_TRUE(text(rows.front(), "Label_Battle_Info").starts_with("紫氣"));
+    const Widget* rank = widget(rows.front(), "Label_Rank");
+    EXPECT_LT(rank->position().x + rank->size().width, find("ScrollView_Info")->size().width);
 
     const float closed = find("ImageView_Info")->position().x;
     tap("Button_Battle_Info");

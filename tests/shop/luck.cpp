@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMLotteryDraw.pb.h"
+#include "msg/KqMPushRoleVip.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "msg/KqMTreasureBowl.pb.h"
 #include "town/town_stage.h"
@@ -217,6 +218,9 @@ TEST_F(Luck, EnergyIsBought) {
     tell("ReqBuyEnergy", bought);
     EXPECT_EQ(tip(), GameApi::GetString(1035));
     EXPECT_TRUE(isOpen("NewEnargyErrorLayer"));
+    ComLoadingLayer::RespNetworking(0);
+    MessageCmd::GetCmd()->HandleManager(364, encode(RespPushRoleVipMsg()));
+    EXPECT_TRUE(isAsked("ReqBuyEnergyInfo")) << "the recharge may have changed the terms";
     bought.set_status(RespBuyEnergy::BUY_ENERGY_SUCC);
     bought.set_roleenergy(106);
     bought.set_rolegold(1230);

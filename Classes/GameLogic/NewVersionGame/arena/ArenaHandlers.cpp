@@ -50,8 +50,8 @@ class AthleticCheckHandler : public HandlerOf<RespCheckAlticBattleMsg> {
         }
         constexpr int firstRefusal = 282;
         GameApi::SendError(firstRefusal + reply.status() - RespCheckAlticBattleMsg::FREQUENCE_LIMIT_ERR);
-        // The ladder has moved.
-        if (reply.status() == RespCheckAlticBattleMsg::RANG_ERR && arena()) {
+        // The ladder has moved, or a challenge has counted whose answer was lost with the line.
+        if (reply.status() <= RespCheckAlticBattleMsg::RANG_ERR && arena()) {
             GameApi::SendMsg("ReqAthleticEnterMsg");
         }
     }

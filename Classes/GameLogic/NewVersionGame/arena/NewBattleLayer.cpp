@@ -34,21 +34,23 @@ void describe(Widget* row, const RespPushAthleticBattle& battle) {
     const bool attacked = battle.battleway() != RespPushAthleticBattle::PASSIVE;
     const auto write = [row](const char* label, const std::string& text, Color color) {
         setText(row, label, text);
-        if (auto part = dynamic_cast<Label*>(widget(row, label))) part->setColor(color);
+        auto part = dynamic_cast<Label*>(widget(row, label));
+        if (part) part->setColor(color);
+        return part ? part->size().width : 0;
     };
-    if (attacked) {
-        write("Label_Battle_Info", GameApi::GetString(youChallenged), plain);
-        write("Label_Fix_Text1", oneLine(battle.attrolename()), player);
-    } else {
-        write("Label_Battle_Info", oneLine(battle.attrolename()), player);
-        write("Label_Fix_Text1", GameApi::GetString(challengedYou), plain);
-    }
     const int outcome = attacked ? (battle.iswin() ? risenTo : lost) : (battle.iswin() ? repelled : fallenTo);
     const bool moved = attacked == battle.iswin();
-    write("Label_Fix_Text2", GameApi::GetString(outcome), plain);
-    write("Label_Rank", moved ? itostr(battle.rolecurrank()) : "", attacked ? rise : fall);
+    const char *name = "Label_Battle_Info", *deed = "Label_Fix_Text1";
+    if (attacked) std::swap(name, deed);
+    constexpr float edge = 18, gap = 15;
+    float nameRoom = row->size().width - 2 * edge - gap;
+    nameRoom -= write(deed, GameApi::GetString(attacked ? youChallenged : challengedYou), plain);
+    nameRoom -= write("Label_Fix_Text2", GameApi::GetString(outcome), plain);
+    nameRoom -= write("Label_Rank", moved ? itostr(battle.rolecurrank()) : "", attacked ? rise : fall);
+    write(name, "", player);
+    setLine(row, name, battle.attrolename(), nameRoom);
     setInRow(row, {"Label_Battle_Info", "Label_Fix_Text1", "Label_Fix_Text2"});
-    setInRow(row, {"Label_Fix_Text2", "Label_Rank"}, 15);
+    setInRow(row, {"Label_Fix_Text2", "Label_Rank"}, gap);
     setText(row, "Label_Time", NewDateAndTimeUtil::formatAge(battle.time()));
 }
 
@@ -163,6 +165,7 @@ void NewBattleLayer::onLookGeneralInfo(size_t slot) {
 void NewBattleLayer::recvBattled(const RespPushAthleticBattle& battle) {
     LOG_DEBUG("%s battle me ..........", battle.attrolename().c_str());
     GamePlayer::GetPlayer()->addMessageForAthleticBattle(battle);
+    if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) arena->InitInfoList();
 }
 
 // While a lineup is made its opponent stays; the server says when he is no longer there.

@@ -48,8 +48,8 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (reply.has_rolegold()) player->GetRole()->set_gold(reply.rolegold());
         if (reply.has_roleenergy()) player->GetRole()->set_energy(reply.roleenergy());
-        player->m_iBoughtEnergy = reply.boughtenergy();
-        player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
+        if (reply.has_boughtenergy()) player->m_iBoughtEnergy = reply.boughtenergy();
+        if (reply.has_surplusbuyenergy()) player->m_iSurplusBuyEnergy = reply.surplusbuyenergy();
         GameApi::SendError(1015);
         closePopup();
         Town::refreshRoutines();

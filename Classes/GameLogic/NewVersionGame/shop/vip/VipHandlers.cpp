@@ -77,6 +77,10 @@ class IHandler364 : public HandlerOf<RespPushRoleVipMsg> {
         if (push.has_curgold()) role->set_gold(push.curgold());
         FriendManager::getFriendManager()->updateMaxFriendNum();
         if (auto screen = openScreen()) screen->OnClose();
+        // What it offers depends on the VIP level.
+        if (GamePlayer::GetPlayer()->GetRegisterLayer("NewEnargyErrorLayer")) {
+            GameApi::SendMsg("ReqBuyEnergyInfo");
+        }
         const int before = push.beforerechargeviplevel(), after = push.afterrechargeviplevel();
         if (auto town = Town::getInstance(); town && after > before) {
             town->popUpVipLevelBox(before, after);
