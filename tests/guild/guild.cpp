@@ -232,6 +232,23 @@ TEST_F(Guild, OfficersAppointHandOverAndKickOut) {
     expectOpen({"NewViewMemberInfoLayer", "NewGuildKickOutConfirmLayer"}, false);
 }
 
+// A limit has two figures: what stood there would take their place.
+TEST_F(Guild, LevelLimitIsTypedAnew) {
+    openHouse(EGuildPermission_Chief);
+    player->GetGuild()->set_limitlv(25);
+    tap("Button_GuildOperate");
+    run(0.3);
+    tap("Button_GuildJoinSet");
+    run(0.3);
+    tap("EditBox_Level");
+    keyboard::insert("30");
+    keyboard::close();
+    EXPECT_EQ(textOf("EditBox_Level"), "30");
+    tap("EditBox_Level");
+    keyboard::close();
+    EXPECT_EQ(textOf("EditBox_Level"), "30") << "nothing was typed";
+}
+
 TEST_F(Guild, AsksBeforeSomethingIsBought) {
     openHouse(EGuildPermission_Member);
     for (auto [type, request] :
@@ -346,6 +363,14 @@ TEST_F(Guild, AnswersCountOnceWhenTheirScreenHasClosed) {
                false);
 }
 
+TEST_F(Guild, DonorsReadWhatTheyHave) {
+    openHouse(EGuildPermission_Member);
+    answer("ReqGuildDonateInfoMsg", RespGuildDonateInfoMsg());
+    player->GetRole()->set_gold(7785);  // recharged meanwhile
+    run(0.2);
+    EXPECT_EQ(textOf("Label_MyCurGold"), "7785");
+}
+
 // Also when it was another screen than the house that asked.
 TEST_F(Guild, PromptsLieOverTheScreenThatAsked) {
     openHouse(EGuildPermission_Chief);
@@ -437,6 +462,10 @@ TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {
     // The server lets the guild in at an hour of its own.
     answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
     EXPECT_FALSE(find("Panel_GrayBg")->isVisible());
+
+    constexpr int day = 24 * 3600;
+    player->synchronizeClock(now + 2 * day);
+    EXPECT_GT(store->getBattleEndTime(), now + day) << "a run may last for days";
     player->synchronizeClock(now);
 }
 

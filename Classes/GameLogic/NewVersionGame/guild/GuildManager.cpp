@@ -21,17 +21,17 @@ int timeToday(const std::string& setting) {
 
 }  // namespace
 
-GuildManager::GuildManager()
-    : messages_(std::make_unique<Messages>()),
-      battlePrepTime_(timeToday("Legion_ready_time")),
-      battleStartTime_(timeToday("Legion_open_time")),
-      battleEndTime_(timeToday("Legion_over_time")) {}
+GuildManager::GuildManager() : messages_(std::make_unique<Messages>()) {}
 GuildManager::~GuildManager() = default;
 
 GuildManager* GuildManager::getGuildManager() {
     static auto store = new GuildManager;  // outlives every static
     return store;
 }
+
+int GuildManager::getBattlePrepTime() const { return timeToday("Legion_ready_time"); }
+int GuildManager::getBattleStartTime() const { return timeToday("Legion_open_time"); }
+int GuildManager::getBattleEndTime() const { return timeToday("Legion_over_time"); }
 
 GuildDetail& GuildManager::getGuildDetail() { return messages_->detail; }
 void GuildManager::setGuildDetail(const GuildDetail& detail) { messages_->detail = detail; }

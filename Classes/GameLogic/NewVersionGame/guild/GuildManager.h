@@ -21,9 +21,9 @@ class GuildManager {
     std::vector<VArmy>& getArmyList();
     int getCurLevel() const { return curLevel_; }
     void setCurLevel(int stage) { curLevel_ = stage; }
-    int getBattlePrepTime() const { return battlePrepTime_; }
-    int getBattleStartTime() const { return battleStartTime_; }
-    int getBattleEndTime() const { return battleEndTime_; }
+    int getBattlePrepTime() const;
+    int getBattleStartTime() const;
+    int getBattleEndTime() const;
 
     // What an officer has sent, until the server agrees.
     std::string getGuildNotice() const { return guildNotice_; }
@@ -51,5 +51,4 @@ class GuildManager {
     std::string guildNotice_;
     int guildPage_ = 0, memberPage_ = 0;
     int levelLimit_ = 0, curLevel_ = 0;
-    int battlePrepTime_, battleStartTime_, battleEndTime_;
 };

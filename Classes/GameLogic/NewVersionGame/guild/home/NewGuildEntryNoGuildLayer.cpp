@@ -17,6 +17,10 @@ NewGuildEntryNoGuildLayer::NewGuildEntryNoGuildLayer() : GuildPopup("NewGuildEnt
     onClick("Button_CreateGuild", &NewGuildEntryNoGuildLayer::onBtnCreateGuild);
     onClick("Button_JoinGuild", &NewGuildEntryNoGuildLayer::onBtnJoinGuild);
     onClick("Button_Close", &NewGuildEntryNoGuildLayer::onBtnClose);
+    // The server may let the player in unasked, or while the line is lost.
+    every("membership", 0.1f, [] {
+        if (GamePlayer::GetPlayer()->GetGuild()->guildid() != 0) goToGuildHouse();
+    });
     popUp();
 }
 
@@ -60,13 +64,6 @@ void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
 void NewGuildEntryNoGuildLayer::onBtnClose() {
     GuildPopup::onBtnClose();
     if (auto form = findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) form->close();
-}
-
-// The answer that was lost may have let the player into a guild. What is asked for after it tells so.
-void NewGuildEntryNoGuildLayer::reconnected() {
-    every("membership", 0.1f, [] {
-        if (GamePlayer::GetPlayer()->GetGuild()->guildid() != 0) goToGuildHouse();
-    });
 }
 
 void goToGuildHouse() {

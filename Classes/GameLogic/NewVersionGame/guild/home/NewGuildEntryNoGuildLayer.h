@@ -11,7 +11,6 @@ class NewGuildEntryNoGuildLayer : public GuildPopup {
     void onBtnCreateGuild();
     void onBtnJoinGuild();
     void onBtnClose();  // with the form
-    void reconnected() override;
 
     // Moves aside for the form of the new guild, and back.
     void makeRoom(bool forForm);

@@ -16,10 +16,15 @@ NewSetGuildLayer::NewSetGuildLayer() : GuildPopup("NewSetGuildLayer", "NewGuildO
     choose(guild->isrefuse() != 0);
     if (auto level = widget<EditBox>("EditBox_Level")) {
         if (!refusesAll_) level->setText(itostr(guild->limitlv()));
-        level->onEdit(this, [this](EditBox* field, EditEvent event) {
-            if (event != EditEvent::opened) return;
-            choose(false);
-            if (field->text() == "0") field->setText("");  // would stand before what is typed
+        // What stood there would stay before what is typed. It is back when nothing is.
+        level->onEdit(this, [this, before = std::string()](EditBox* field, EditEvent event) mutable {
+            if (event == EditEvent::opened) {
+                choose(false);
+                before = field->text();
+                field->setText("");
+            } else if (event == EditEvent::closed && field->text().empty()) {
+                field->setText(before);
+            }
         });
     }
     for (const char* part : {"ImageView_LevelLimit", "ImageView_CheckBg1"}) {

@@ -18,7 +18,7 @@ NewViewMemberInfoLayer::NewViewMemberInfoLayer(const GuildMemberDetail& member)
     load("ui/NewVersionUI/NewGuildLayer_ViewMemberInfo.json");
     setText("Label_RoleName", oneLine(member.name()));
     setText("Label_RoleLevel", itostr(member.level()));
-    setText("Label_Guild", player->GetGuild()->guildname());
+    setText("Label_Guild", oneLine(player->GetGuild()->guildname()));
 
     const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
     setUsable(root(), "Button_AddFriend", !isFriend && roleId_ != player->GetRole()->id());

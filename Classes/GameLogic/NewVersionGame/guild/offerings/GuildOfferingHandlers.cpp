@@ -39,10 +39,6 @@ T* open(const char* name) {
 
 GuildDetail& detail() { return GuildManager::getGuildManager()->getGuildDetail(); }
 
-void showNumbers(NewGuildDonateLayer& donating) {
-    donating.displayData(membership().contribute(), detail().wealth(), role().gold());
-}
-
 class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
     void handle(const RespGuildDonateInfoMsg& reply) override {
         if (!isAccepted(reply.status(), {noGuild, wentWrong, levelTooLow})) return;
@@ -51,7 +47,6 @@ class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
         if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
         if (reply.has_guildwealth()) detail().set_wealth(reply.guildwealth());
         if (reply.has_currentgold()) role().set_gold(reply.currentgold());
-        showNumbers(*donating);
         donating->showDonations({reply.donatelist().begin(), reply.donatelist().end()});
     }
 };
@@ -67,9 +62,7 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
         if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
         if (reply.has_exploit()) membership().set_expolit(reply.exploit());
         auto donating = findScreen<NewGuildDonateLayer>("NewGuildDonateLayer");
-        if (!donating) return;
-        showNumbers(*donating);
-        donating->showDonations({reply.donatelist().rbegin(), reply.donatelist().rend()});
+        if (donating) donating->showDonations({reply.donatelist().rbegin(), reply.donatelist().rend()});
     }
 };
 

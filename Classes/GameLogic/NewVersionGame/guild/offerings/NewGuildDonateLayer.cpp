@@ -4,7 +4,11 @@
 #include "core/text/ColorLable.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
+#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
+#include "vo/KqVGuild.pb.h"
+#include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
@@ -15,7 +19,16 @@ NewGuildDonateLayer::NewGuildDonateLayer()
     onClick("Button_Donate10", [this](Widget*) { onBtnDonate(1); });
     onClick("Button_Donate100", [this](Widget*) { onBtnDonate(2); });
     onClick("Button_Close", &NewGuildDonateLayer::onBtnClose);
+    refresh();
+    every("numbers", 0.1f, [this] { refresh(); });
     popUp();
+}
+
+// Gold also comes from elsewhere: the way to the recharge lies below.
+void NewGuildDonateLayer::refresh() {
+    GamePlayer* player = GamePlayer::GetPlayer();
+    displayData(player->GetGuild()->contribute(), GuildManager::getGuildManager()->getGuildDetail().wealth(),
+                player->GetRole()->gold());
 }
 
 void NewGuildDonateLayer::onBtnDonate(int size) {

@@ -18,6 +18,7 @@ class NewGuildDonateLayer : public GuildPopup {
     void showDonations(std::vector<VDonate> fromTheTop);
 
   private:
+    void refresh();
     void onBtnDonate(int size);  // 1 is the smaller
 
     LongList list_;
