@@ -420,6 +420,16 @@ TEST_F(Guild, MembershipBeginsAndEndsWhileTheLineIsLost) {
     EXPECT_FALSE(isOpen("NewGuildEntryInfoLayer"));
 }
 
+TEST_F(Guild, DotsGoWithWhatTheyStoodFor) {
+    GuildManager* store = GuildManager::getGuildManager();
+    openHouse(EGuildPermission_Member);
+    store->m_bGuildFightRewardDot = store->m_bGuildInviteDot = true;
+    answer("ReqBattleGuildRewardInfoMsg", RespBattleGuildRewardInfoMsg());
+    EXPECT_FALSE(store->m_bGuildFightRewardDot);
+    answer("ReqGuildShowListMsg", RespGuildShowListMsg());
+    EXPECT_FALSE(store->m_bGuildInviteDot);
+}
+
 // An answer that leaves something out doesn't mean that it is gone.
 TEST_F(Guild, WhatAnAnswerLeavesOutStays) {
     openHouse(EGuildPermission_Member);
@@ -489,6 +499,15 @@ TEST_F(Guild, StandsBeforeOneStageOfTheBattle) {
     tap("Button_Level3");
     EXPECT_TRUE(isOpen("NewGuildLevelInfoLayer"));
     player->GetRegisterLayer("NewGuildLevelInfoLayer")->removeFromParent();
+
+    // Another member has taken it meanwhile.
+    tap("Button_Level3");
+    asked();
+    RespBattleGuildCheckMsg late;
+    late.set_status(RespBattleGuildCheckMsg::FAILED_HAS_ALREADY_PASS);
+    answer("ReqBattleGuildCheckMsg", late);
+    EXPECT_FALSE(isOpen("NewGuildLevelInfoLayer"));
+    EXPECT_TRUE(isAsked("ReqBattleGuildShowMsg"));
 
     // Whatever the server counts, the map stands.
     for (auto [stage, soldiers, all] : {std::tuple{0, 5, 10}, {12, 5, 10}, {-1, 5, 0}, {9, 0, 0}}) {

@@ -49,6 +49,8 @@ const char* moneyPicture(int kind) {
             return "ui/NewVersionUI/Common/enargy.png";
         case Reward::exp:
             return "ui/NewVersionUI/Common/expIcon.png";
+        case Reward::merit:
+            return "ui/NewVersionUI/Common/exploit.png";
         default:
             return "";
     }
@@ -122,6 +124,7 @@ std::string Reward::gained() const {
         case exp:
             return GameApi::GetString(750, count);
         case energy:
+        case merit:
             return "";
         default:
             return named(888);

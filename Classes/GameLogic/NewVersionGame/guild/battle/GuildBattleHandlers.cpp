@@ -9,6 +9,7 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "msg/KqMGuildFight.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -44,10 +45,18 @@ class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
         constexpr int allWon = 613, notTheTime = 1337, levelIsLow = 456;
         if (!isAccepted(reply.status(),
                         {alreadyWon, earlierFirst, wentWrong, allWon, notTheTime, levelIsLow, 0})) {
-            return;
+            return lookAgain(reply.status());
         }
         startBattle(BATTLE_GUILD, reply.vgeninfolist(), reply.vmonsterlist(), reply.vgenposlist(),
                     reply.vmonsterposlist());
+    }
+
+    // Another member was faster: back to the map, which still shows the stage that has fallen.
+    static void lookAgain(int refusal) {
+        using Reply = RespBattleGuildCheckMsg;
+        if (refusal != Reply::FAILED_HAS_ALREADY_PASS && refusal != Reply::FAILED_HAS_ALREADY_ALL_WIN) return;
+        if (engine::Node* stage = open("NewGuildLevelInfoLayer")) stage->removeFromParent();
+        GameApi::SendMsg("ReqBattleGuildShowMsg");
     }
 };
 
@@ -70,6 +79,8 @@ class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
 class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoMsg> {
     void handle(const RespBattleGuildRewardInfoMsg& reply) override {
         if (!isAccepted(reply.status(), {levelTooLow, 0})) return;
+        // The answer to taking them may have gone with the line.
+        if (reply.rewardlist().empty()) GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
         if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) {
             return rewards->show(reply.rewardlist());
         }
@@ -88,6 +99,7 @@ class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
             player->GetRole()->set_coin(reply.curcoin());
         }
         if (reply.has_curexploit()) {
+            RewardArrival::show({Reward::merit, 0, reply.curexploit() - player->GetGuild()->contribute()});
             player->GetRole()->set_exploit(reply.curexploit());
             player->GetGuild()->set_contribute(reply.curexploit());
         }

@@ -55,12 +55,12 @@ void NewViewGuildLayer::respGuildList(const RespGuildShowListMsg& reply) {
 void NewViewGuildLayer::removeOneAndRefresh(int guildId) {
     const auto invitation = std::ranges::find(invitations_, guildId, &GuildShow::guildid);
     if (invitation != invitations_.end()) invitations_.erase(invitation);
-    GuildManager::getGuildManager()->m_bGuildInviteDot = !invitations_.empty();
     refreshView();
 }
 
 // With invitations, each group has a title.
 void NewViewGuildLayer::refreshView() {
+    GuildManager::getGuildManager()->m_bGuildInviteDot = !invitations_.empty();
     int rows = static_cast<int>(guilds_.size());
     if (!invitations_.empty()) rows += static_cast<int>(invitations_.size()) + (guilds_.empty() ? 1 : 2);
     setVisible("Label_NoGuilds", rows == 0);
