@@ -59,6 +59,12 @@ TEST_F(Daily, TheCalendarCountsTodayAndMissedDays) {
     tell("ReqAttendenceMsg", done);
     EXPECT_FALSE(isUsable("Button_Today"));
     EXPECT_FALSE(isMarked(MAIN_UI_SIGN_IN));
+
+    // As after a lost answer: the calendar knows it, too.
+    MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(MAIN_UI_SIGN_IN, true);
+    month.set_isattendence(1);
+    tell("ReqAttendenceInfoMsg", month);
+    EXPECT_FALSE(isMarked(MAIN_UI_SIGN_IN));
 }
 
 // ---- The task board
@@ -117,6 +123,22 @@ TEST_F(Daily, ASlotWaitsForItsNextTask) {
     run(1.1);
     EXPECT_TRUE(find("Button_Go")->isEnabled());
     EXPECT_FALSE(find("ImageView_Right")->find("Panel_ShowTime")->isEnabled());
+}
+
+TEST_F(Daily, ATaskCountsWhatWasDoneWhereItLed) {
+    hub->onBtnTask();
+    RespShowTaskMsg board;
+    board.add_task()->set_taskid(1);
+    board.mutable_task(0)->set_taskallocationid(3);
+    tell("ReqShowTaskMsg", board);
+    run(0.3);
+    tap("Button_Go");
+    run(0.2);
+    ASSERT_TRUE(isOpen("FinalTrainingHallLayer"));
+    asked();
+    player->GetRegisterLayer("FinalTrainingHallLayer")->removeFromParent();
+    run(0.1);
+    EXPECT_TRUE(isAsked("ReqShowTaskMsg"));
 }
 
 // ---- Routines

@@ -32,6 +32,13 @@ std::string hours(const DailyPeriod& period) {
            NewDateAndTimeUtil::formatTime(period.end).substr(0, 5);
 }
 
+void showHead(Widget* page, const VActivityInfo& activity) {
+    setText(page, "Label_Activity_Name", activity.activityname());
+    setVisible(page, "ImageView_Publicity", !activity.res().empty());
+    if (activity.res().empty()) return;
+    setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
+}
+
 // A title without a time below it.
 void moveToMiddle(Widget* title, Size row) {
     if (!title) return;
@@ -209,16 +216,14 @@ Widget* NewGameActivity::openPage(const char* layout) {
 
 void NewGameActivity::showNotice(const VActivityInfo& activity) {
     Widget* page = openPage("ui/NewVersionUI/NewGameActivityNotice.json");
-    engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
-    engine::setText(page, "Label_Activity_Name", activity.activityname());
+    showHead(page, activity);
     engine::setText(page, "Label_Acitvity_Word", replace_all(activity.noticeinfo(), "\\n", "\n"));
     if (auto text = widget<ScrollView>("ScrollView_Word")) text->layOut();
 }
 
 void NewGameActivity::showTasks(const VActivityInfo& activity) {
     Widget* page = openPage("ui/NewVersionUI/NewGameActivityLatest.json");
-    engine::setPicture(page, "ImageView_Publicity", "ui/NewVersionUI/Common/" + activity.res());
-    engine::setText(page, "Label_Activity_Name", activity.activityname());
+    showHead(page, activity);
     auto tasks = widget<ScrollView>("ScrollView_Items");
     if (!tasks) return;
     // After a claim the rows stay where they are.

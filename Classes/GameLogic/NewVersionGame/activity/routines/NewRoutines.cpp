@@ -203,16 +203,7 @@ void NewRoutines::onBtnNotReach(Widget* button) {
 
 void NewRoutines::update(float) {
     TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVE, waitingBoxes() > 0);
-    // Back from the feature that a routine led to: it may be done now.
-    const bool covered = isCovered();
-    if (covered_ && !covered && !isClosing()) GameApi::SendMsg("ReqShowActiveReward");
-    covered_ = covered;
-}
-
-bool NewRoutines::isCovered() const {
-    const auto& screens = parent()->childrenInDrawingOrder();
-    const auto self = std::ranges::find(screens, this);
-    return self != screens.end() && std::next(self) != screens.end() && (*std::next(self))->z() == z();
+    if (wayBack_.isOver(*this)) GameApi::SendMsg("ReqShowActiveReward");
 }
 
 void NewRoutines::onBtnClose() {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/Screen.h"
+#include "GameLogic/NewVersionGame/activity/WayBack.h"
 
 class Active;
 class ActiveReward;
@@ -38,8 +39,7 @@ class NewRoutines : public Screen {
     void showReward(const ActiveReward& state);
     engine::Widget* boxButton(int box) const;
     int waitingBoxes() const;
-    bool isCovered() const;
 
     std::array<int, boxes> states_{};  // as the server tells them, by box
-    bool covered_ = false;
+    WayBack wayBack_;
 };

@@ -11,6 +11,12 @@
 
 namespace {
 
+void endToday() {
+    GamePlayer::GetPlayer()->setSignInPoint(true);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
+    if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) calendar->setButtonState(false);
+}
+
 class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
     void handle(const RespAttendenceInfoMsg& reply) override {
         Town* town = Town::getInstance();
@@ -23,9 +29,7 @@ class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
         }
         calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         calendar->updateMonth(reply.month());
-        if (reply.isattendence() != 1) return;
-        GamePlayer::GetPlayer()->setSignInPoint(true);
-        calendar->setButtonState(false);
+        if (reply.isattendence() == 1) endToday();
     }
 };
 
@@ -34,7 +38,6 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
         switch (reply.status()) {
             case RespAttendenceMsg::ATTENDENCE_SUCC:
                 take(reply, reply.curgold() > 0);
-                TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
                 return endToday();
             case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC:
                 return take(reply, reply.has_curgold());
@@ -59,11 +62,6 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
             calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         }
         NewGameSingIn::popBox(reply.attendencetimes());
-    }
-
-    static void endToday() {
-        GamePlayer::GetPlayer()->setSignInPoint(true);
-        if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) calendar->setButtonState(false);
     }
 };
 

@@ -11,6 +11,7 @@
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 
 using namespace engine;
 
@@ -95,6 +96,7 @@ NewMission::NewMission() : Screen("NewMission", {.mainStaysTouchable = false}) {
     }
     popUp();
     every("clock", 1, [this] { countDown(); });
+    startUpdate();
 }
 
 // ---- What the server says
@@ -107,6 +109,10 @@ void NewMission::setShowTaskMsg(const RespShowTaskMsg& reply) {
 
 void NewMission::setGetTaskRewardMsg(const RespGetTaskRewardMsg& reply) {
     collected_ = std::min(collected_ + 1, rewardsADay);
+    // Energy also grows by itself: the total doesn't tell what the task gave.
+    for (const Reward& reward : rewardsOf(selected().taskallocationid())) {
+        if (reward.kind == Reward::energy) RewardArrival::show(reward);
+    }
     setSlot(reply.task());
 }
 
@@ -237,6 +243,10 @@ void NewMission::send(const char* request) {
 void NewMission::onGetReward() { send("ReqGetTaskRewardMsg"); }
 void NewMission::onReset() { send("ReqResetTaskMsg"); }
 void NewMission::onSpeedUp() { send("ReqShrinkRefreshTimeMsg"); }
+
+void NewMission::update(float) {
+    if (wayBack_.isOver(*this)) GameApi::SendMsg("ReqShowTaskMsg");
+}
 
 void NewMission::reconnected() { GameApi::SendMsg("ReqShowTaskMsg"); }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/Screen.h"
+#include "GameLogic/NewVersionGame/activity/WayBack.h"
 #include "GameLogic/NewVersionGame/items/Reward.h"
 #include "msg/KqMRoleTask.pb.h"
 
@@ -33,6 +34,9 @@ class NewMission : public Screen {
     void onClose();
     void reconnected() override;
 
+  protected:
+    void update(float seconds) override;
+
   private:
     void file(const RoleTask& task);
     void setSlot(const RoleTask& task);  // has changed
@@ -48,4 +52,5 @@ class NewMission : public Screen {
     std::array<RoleTask, slots> tasks_;
     int selected_ = 1;
     int collected_ = 0;  // rewards taken today
+    WayBack wayBack_;
 };
