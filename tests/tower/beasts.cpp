@@ -2,6 +2,7 @@
 #include "engine/ui/ImageView.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/tower/Altar.h"
 #include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
 #include "tower_replies.h"
 #include "town/town_stage.h"
@@ -70,9 +71,22 @@ TEST_F(Beasts, TheAltarKnowsWhoIsTooYoung) {
         Node* panel = find(("ImageView_Level" + itostr(level)).c_str());
         EXPECT_EQ(panel->find<Widget>("Button_Difficulty")->isTouchEnabled(), level == 1);
     }
+    // A battle was bought, but the answer went with the line.
+    player->tellReconnected();
+    ASSERT_TRUE(isAsked("ReqShowFourBeastDifficultyMsg"));
+    difficulties.set_surplusbattletimes(4);
+    tell("ReqShowFourBeastDifficultyMsg", difficulties);
+    EXPECT_EQ(textOf("LabelAtlas_LeftTime"), "4");
+
     player->GetRegisterLayer("NewFourMatrix")->removeFromParent();
     tell("ReqShowFourBeastDifficultyMsg", difficulties);
     EXPECT_FALSE(isOpen("NewFourMatrix_Select"));
+}
+
+TEST_F(Beasts, AnArrowPointsAtWhoGivesTheGift) {
+    showAltarFor(50032);
+    EXPECT_TRUE(find("Button_zhuque")->find("ImageView_arrow")->isVisible());
+    EXPECT_FALSE(find("Button_baihu")->find("ImageView_arrow")->isVisible());
 }
 
 TEST_F(Beasts, AStageOffersWhatIsDue) {
@@ -190,6 +204,17 @@ TEST_F(Beasts, ASweepShowsOneStageAfterAnother) {
     tap("Button_Confirm");
     EXPECT_EQ(tip(), GameApi::GetString(1209));
     EXPECT_TRUE(asked().empty());
+}
+
+TEST_F(Beasts, AreDoneAlsoWhenTheirRewardsComeByMail) {
+    open(212, false, false, 214);
+    tap("Button_Sweep");
+    RespSweepFourBeastMsg byMail;
+    byMail.set_status(RespSweepFourBeastMsg::SUCC_REWARD_MAIL);
+    asked();
+    tell("ReqSweepFourBeastMsg", byMail);
+    EXPECT_EQ(tip(), GameApi::GetString(838));
+    EXPECT_TRUE(isAsked("ReqOpenFourBeastBattleMsg")) << "where the player is now";
 }
 
 // A look ahead is allowed, a battle only when all before it is done.

@@ -154,6 +154,11 @@ TEST_F(Tower, BeginsAnewOnlyWhileResetsAreLeft) {
     run(0.3);
     tap("Button_Reset");
     run(0.3);
+    player->tellReconnected();
+    tellState(towerState(7, 1));
+    EXPECT_FALSE(isOpen("NewTowerResetAskLayer")) << "it may have been answered";
+    tap("Button_Reset");
+    run(0.3);
     tap("Button_Ok");
     ASSERT_TRUE(isAsked("ReqResetExquisiteTowerMsg"));
     for (auto [status, text] : {std::pair(2, 1000), {3, 1098}, {4, 1099}}) {

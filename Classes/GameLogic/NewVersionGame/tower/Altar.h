@@ -1,3 +1,3 @@
 #pragma once
 
-void showAltarFor(int rank);  // with an arrow at the beast whose gift that rank needs
+void showAltarFor(int gift);  // with an arrow at the beast that gives this item

@@ -37,6 +37,7 @@ class NewTowerResetAskLayer : public Screen {
         popUp();
     }
     void OnClose() { dismiss(); }
+    void reconnected() override { close(); }  // a second answer would cost another reset
 };
 
 }  // namespace

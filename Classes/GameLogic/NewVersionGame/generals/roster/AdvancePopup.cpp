@@ -38,7 +38,7 @@ void AdvancePopup::tryOpen(Node* parent, int generalId) {
 }
 
 AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
-    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId), rank_(cost.data1) {
+    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId), gift_(cost.data3) {
     load("ui/NewVersionUI/FinalGeneralJinJie.json");
     onClick("Button_GOGOGO", &AdvancePopup::OnAdvancedConfirm);
     onClick("Button_Close", &AdvancePopup::OnCloseAdvanced);
@@ -75,7 +75,7 @@ void AdvancePopup::OnAdvancedConfirm() {
 void AdvancePopup::OnCloseAdvanced() { dismiss(); }
 
 void AdvancePopup::OnGetAdvanceLvSprite() {
-    showAltarFor(rank_);
+    showAltarFor(gift_);
     if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewFourMatrix")) return;
     if (Node* generals = GamePlayer::GetPlayer()->GetRegisterLayer("FinalGeneralLayer")) {
         generals->removeFromParent();

@@ -19,5 +19,5 @@ class AdvancePopup : public Screen {
     void OnGetAdvanceLvSprite();
 
     int generalId_;
-    int rank_;  // which beast gives the material
+    int gift_;  // the item that it costs; a beast gives it
 };

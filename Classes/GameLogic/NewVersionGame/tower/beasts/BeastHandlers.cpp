@@ -190,7 +190,8 @@ class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
                 }
                 Town::refreshRoutines();
                 return;
-            case Reply::SUCC_REWARD_MAIL:
+            case Reply::SUCC_REWARD_MAIL:  // the stages are done all the same
+                if (auto stages = openStages()) stages->reconnected();
                 return GameApi::SendError(838);
             case Reply::FAILED_TIMES_OVER:
                 return GameApi::SendError(noBattleLeft);

@@ -104,14 +104,19 @@ void NewFourMatrix::onClose() {
 // ---- Replies
 
 void NewFourMatrix::createSelectLayer(const RespShowFourBeastDifficultyMsg& reply) {
-    if (m_iChosenBeast == 0 || GamePlayer::GetPlayer()->GetRegisterLayer("NewFourMatrix_Select")) return;
+    if (m_iChosenBeast == 0) return;
     auto data = NewFourMatrixEachData::getInstance();
     data->m_iSurplusBuyTimes = reply.surplusbuytimes();
     data->m_iSurplusBattleTimes = reply.surplusbattletimes();
+    if (auto choice = findScreen<NewFourMatrixSelect>("NewFourMatrix_Select")) return choice->updateData();
     addChild(make<NewFourMatrixSelect>(m_iChosenBeast, reply.maxdifficulty()), 1);
 }
 
-void showAltarFor(int rank) {
+void showAltarFor(int gift) {
     if (auto town = Town::getInstance()) town->OnAltar();
-    if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->initArrow(rank);
+    auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
+    for (int type = 1; altar && type <= static_cast<int>(beasts.size()); ++type) {
+        const std::array<int, 4>* row = CLoadXml::GetXml()->getFourBeastsData(type - 1, 0);
+        if (row && row->front() == gift) return altar->initArrow(type);
+    }
 }

@@ -62,6 +62,7 @@ void NewFourMatrixEach::outBattle() {
     if (data->m_bLastBattleWin) {
         data->m_bPassed[static_cast<size_t>(data->m_iStageIndex)] = true;
         data->m_iSurplusBattleTimes = std::max(data->m_iSurplusBattleTimes - 1, 0);
+        data->m_iMaxFourBeastIdHistory = std::max(data->m_iMaxFourBeastIdHistory, data->m_iFourBeastId);
     }
     auto town = Town::getInstance();
     if (town && !findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {

@@ -53,6 +53,12 @@ void NewFourMatrixSelect::updateData() {
     setText("LabelAtlas_LeftTime", itostr(NewFourMatrixEachData::getInstance()->m_iSurplusBattleTimes));
 }
 
+void NewFourMatrixSelect::reconnected() {
+    ReqShowFourBeastDifficultyMsg request;
+    request.set_fourbeasttypeid(beastType_);
+    GameApi::SendMsg("ReqShowFourBeastDifficultyMsg", &request);
+}
+
 void NewFourMatrixSelect::onBtnDifficulty(int difficulty) {
     GameApi::playEffect(Sound::click);
     LOG_DEBUG("NewFourMatrix::onBtnDifficulty");

@@ -6,6 +6,7 @@ class NewFourMatrixSelect : public Screen {
   public:
     NewFourMatrixSelect(int beastType, int maxDifficulty);
     void updateData();
+    void reconnected() override;
 
   private:
     void fill(engine::Widget* panel, int difficulty, bool open);
