@@ -67,6 +67,16 @@ TEST_F(Luck, SixDrawsBringSomethingExtra) {
     EXPECT_TRUE(isAsked("ReqReceiveContinueMsg"));
 }
 
+TEST_F(Luck, TheFirstDrawAfterMidnightBeginsAnew) {
+    openLottery(20, 2, 3);
+    asked();
+    tap("Button_Lottery");
+    RespLotteryDrawMsg prize;
+    prize.set_surplustimes(19);
+    tell("ReqLottryDrawMsg", prize);
+    EXPECT_TRUE(isAsked("ReqLotteryDrawInfoMsg")) << "the extras taken yesterday don't count any more";
+}
+
 TEST_F(Luck, PrizesArriveWhoeverLooks) {
     openLottery(10, 10, 0);
     asked();

@@ -9,6 +9,7 @@
 #include "Mailing.h"
 #include "msg/KqMPushRoleVip.pb.h"
 #include "msg/KqMRoleVip.pb.h"
+#include "RedDots.h"
 #include "Web.h"
 
 namespace {
@@ -24,6 +25,9 @@ struct Recharge {
 
 Recharge& state(Player& player) { return player.part<Recharge>(); }
 int cardDays(Player& player) { return std::max(state(player).cardEnds - server::today(), 0); }
+bool cardFetched(Player& player) { return state(player).cardFetched == server::today(); }
+// On which the card still pays. After the last one it can be bought like the first.
+int daysToFetch(Player& player) { return std::max(cardDays(player) - cardFetched(player), 0); }
 
 int vipLevelFor(int total) {
     int level = 0;
@@ -40,10 +44,10 @@ void show(Player& player, const ReqShowRechargeInfoMsg&, RespShowRechargeInfoMsg
     constexpr int renewable = 7;  // days before the end
     const Recharge& recharge = state(player);
     for (int id : recharge.limitedBought) reply.add_limitpurchaseid(id);
-    reply.set_hasboughtmonthcard(cardDays(player) > 0);
-    reply.set_todayhasgotmonthcard(recharge.cardFetched == server::today());
-    reply.set_monthcardsurplusday(cardDays(player));
-    reply.set_monthcardrenew(cardDays(player) <= renewable);
+    reply.set_hasboughtmonthcard(daysToFetch(player) > 0);
+    reply.set_todayhasgotmonthcard(cardFetched(player));
+    reply.set_monthcardsurplusday(daysToFetch(player));
+    reply.set_monthcardrenew(daysToFetch(player) <= renewable);
     for (int level : recharge.packs) reply.add_vipspreeitemid(level);
     reply.set_addupgold(recharge.total);
     reply.set_viplevel(player.role.viplevel());
@@ -79,7 +83,7 @@ void buyPack(Player& player, const ReqBuyVipSpreeItemMsg& request, RespBuyVipSpr
 void fetchCardGold(Player& player, const ReqGetMonthCardGoldMsg&, RespGetMonthCardGoldMsg& reply) {
     using Reply = RespGetMonthCardGoldMsg;
     const int days = cardDays(player);
-    const bool fetched = state(player).cardFetched == server::today();
+    const bool fetched = cardFetched(player);
     if (days > 0 && !fetched) {
         state(player).cardFetched = server::today();
         player.role.set_gold(player.role.gold() + server::tables().GetRechargeType(1)->data6);
@@ -88,10 +92,13 @@ void fetchCardGold(Player& player, const ReqGetMonthCardGoldMsg&, RespGetMonthCa
                      : fetched ? Reply::FAILED_TODAY_HAS_GOT
                                : Reply::SUCC);
     reply.set_curgold(player.role.gold());
-    reply.set_monthcardsurpluscangetday(std::max(days - 1, 0));
+    reply.set_monthcardsurpluscangetday(daysToFetch(player));
 }
 
 const Answers answers{show, buyPack, fetchCardGold};
+
+const RedDot dot{RespPushRedDotStatus::HAS_MONTH_CARD,
+                 [](Player& player) { return daysToFetch(player) > 0 && !cardFetched(player); }};
 
 // ---- Money
 

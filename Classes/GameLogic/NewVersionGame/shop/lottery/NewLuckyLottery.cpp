@@ -103,8 +103,11 @@ void NewLuckyLottery::changeLuckyLotteryData(const RespLotteryDrawInfoMsg& reply
 }
 
 void NewLuckyLottery::changeSurplusTimes(const RespLotteryDrawMsg& reply) {
+    if (!reply.has_surplustimes()) return;
+    const bool newDay = reply.surplustimes() >= surplusTimes_;  // nothing of the old one counts any more
     surplusTimes_ = reply.surplustimes();
     showProgress();
+    if (newDay) GameApi::SendMsg("ReqLotteryDrawInfoMsg");
 }
 
 void NewLuckyLottery::refreshProp(const RespReceiveContinueMsg& reply) {

@@ -100,6 +100,9 @@ Ref<Widget> VipPages::makePage(int level) {
         auto rays = Figure::create("NewAnimationDailyRoutes");
         rays->setPosition(box->position());
         rays->setScale(1.2f);
+        rays->onMovement({this, [](Figure* figure, MovementEvent event, const std::string&) {
+                              if (event == MovementEvent::completed) figure->removeFromParent();
+                          }});
         rays->play("AnimationDong");
         box->parent()->addChild(rays);
         box->onClick(this, [package = gift[0]](Widget* touched) {
