@@ -220,7 +220,7 @@ TEST_F(Friends, EnergyIsTakenOnce) {
     answer("ReqReceiveAllGrainMsg", all);
     EXPECT_EQ(tip(), "獲得體力9");
     EXPECT_EQ(friends->getStrengthList().size(), 1u);
-    EXPECT_EQ(friends->getstrengthTime(), before - 11);
+    EXPECT_EQ(friends->getstrengthTime(), 0);
     EXPECT_FALSE(find("ImageView_GiveBg")->isVisible()) << "none may be taken any more";
 }
 

@@ -81,12 +81,11 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
 
 class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
     void handle(const RespReceiveAllGrainMsg& reply) override {
-        constexpr int tookText = 1321, energyForOne = 6;
+        constexpr int tookText = 1321;
         switch (reply.status()) {
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_SUCC:
                 replaceGifts(reply.grainlist());
-                // By the role's whole energy: the dot in the town goes out early rather than late.
-                friends()->setstrengthTime(friends()->getstrengthTime() - reply.energyvar() / energyForOne);
+                friends()->setstrengthTime(reply.surreceivetimes());
                 friends()->setLeftRecvTime(reply.surreceivetimes());
                 keepEnergy(reply);
                 return GameApi::SendError(tookText, reply.addenergy());

@@ -1,6 +1,7 @@
 #include "FriendManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -22,6 +23,7 @@ struct FriendManager::Lists {
     std::vector<VRole> friends;
     std::map<int, VRole> friendsById;
     std::vector<std::pair<int, VApplyFriend>> requests;
+    std::optional<VApplyFriend> accepted;  // awaits the server's answer
     std::vector<VSimpleRole> suggestions;
     std::vector<VGrain> gifts;
 };
@@ -124,8 +126,13 @@ void FriendManager::deleteOneFromApplyList(int roleId) {
     ++changes_;
 }
 
+void FriendManager::keepAccepted() {
+    if (auto request = std::exchange(lists_->accepted, {})) addToApplyList(*request);
+}
+
 void FriendManager::clearApplyList() {
     lists_->requests.clear();
+    lists_->accepted.reset();
     ++changes_;
 }
 
@@ -183,6 +190,9 @@ void FriendManager::sendFriendReqByName(const std::string& name) {
 }
 
 void FriendManager::sendFriendReqAgree(int roleId) {
+    for (const auto& [applicant, request] : lists_->requests) {
+        if (applicant == roleId) lists_->accepted = request;
+    }
     ReqFriendAgreeMsg request;
     request.set_appleyroleid(roleId);
     GameApi::SendMsg(AGREE, &request);

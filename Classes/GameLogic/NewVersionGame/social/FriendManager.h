@@ -39,6 +39,7 @@ class FriendManager {
     const std::vector<std::pair<int, VApplyFriend>>& getApplyList() const;
     void addToApplyList(const VApplyFriend& request);
     void deleteOneFromApplyList(int roleId);
+    void keepAccepted();  // the last one accepted waits again: a list of friends is full
     void clearApplyList();
 
     // ---- Roles that the server suggests

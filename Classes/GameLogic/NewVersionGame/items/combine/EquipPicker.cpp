@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-EquipPicker::EquipPicker(int itemId, Handler<int> chosen)
+EquipPicker::EquipPicker(int itemId, int chosenPosition, Handler<int> chosen)
     : Screen("Panel_selectEquipPanel", {.mainStaysTouchable = false}), chosen_(std::move(chosen)) {
     load("ui/NewVersionUI/NewEquipSelectPanel.json");
     onClick("Button_ClosePicker", &EquipPicker::close);
@@ -24,10 +24,11 @@ EquipPicker::EquipPicker(int itemId, Handler<int> chosen)
         cell->setName("ImageView_equip" + itostr(static_cast<int>(list->children().size())));
         cell->setTouchEnabled(true);
         showItem(cell, bag.getOneVItemData(itemId), "+" + itostr(stack.equipment().stronglevel()));
-        cell->onClick(this, [this, chosenPosition = position](Widget*) {
+        engine::setVisible(cell, "ImageView_selectMark", position == chosenPosition);
+        cell->onClick(this, [this, position = position](Widget*) {
             GameApi::playEffect(Sound::click);
             close();
-            chosen_(chosenPosition);
+            chosen_(position);
         });
         list->addChild(cell);
     }

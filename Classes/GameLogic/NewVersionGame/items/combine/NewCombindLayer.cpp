@@ -89,7 +89,9 @@ void NewCombindLayer::chooseRecipe(int key) {
 void NewCombindLayer::OnAddEquip() {
     if (tab_ != combindEquip || !recipe_) return;
     GameApi::playEffect(Sound::click);
-    addChild(make<EquipPicker>(recipe_->key, Handler<int>{this, &NewCombindLayer::choosePiece}), 2);
+    addChild(
+        make<EquipPicker>(recipe_->key, piecePosition_, Handler<int>{this, &NewCombindLayer::choosePiece}),
+        2);
 }
 
 void NewCombindLayer::choosePiece(int bagPosition) {

@@ -41,6 +41,11 @@ class ApplyAddFriendByNameHandler : public HandlerOf<RespFriendAddByNameMsg> {
 
 class AgreeAddFriendHandler : public HandlerOf<RespFriendAgreeMsg> {
     void handle(const RespFriendAgreeMsg& reply) override {
+        const auto status = reply.status();
+        if (status == RespFriendAgreeMsg::YOUR_COUNT_LIMIT_ERR ||
+            status == RespFriendAgreeMsg::HIS_COUNT_LIMIT_ERR) {
+            friends()->keepAccepted();
+        }
         say({402, noSuchPlayer, withdrawn, alreadyFriends, theyAreFull, youAreFull}, reply.status());
     }
 };
