@@ -196,6 +196,8 @@ TEST_F(Cottage, ItsDotComesBackWithTheNextWave) {
     player->GetRegisterLayer("NewKongMingHelpLayer")->removeFromParent();
     EXPECT_FALSE(dotAfter(1)) << "lost: a new rest";
     EXPECT_TRUE(dotAfter(900));
+    tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, 2, restsUntil + 1800));
+    EXPECT_FALSE(dotAfter(1)) << "lost again, and not gone back to the cottage";
 }
 
 TEST_F(Cottage, IsTheSameAsAPageAmongOthers) {

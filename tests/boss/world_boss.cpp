@@ -187,6 +187,19 @@ TEST_F(WorldBoss, AKillCountsForItsPeriodOnly) {
     settings::setInt("BossValue", 0);
 }
 
+// The town has one dot for both.
+TEST_F(WorldBoss, ItsDeathLeavesTheFeastItsDot) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
+    auto markers = MainLayerAniManager::getMainLayerAniManager();
+    markers->setMainTipShow(MAIN_UI_ACTIVITY, true);
+    spirit->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_WAITS;
+    tell("ReqSoulsBattleNewMsg", RespSoulsBattleNewMsg());
+    run(0.1);
+    EXPECT_FALSE(spirit->isBossAlive());
+    EXPECT_TRUE(markers->isMainTipShown(MAIN_UI_ACTIVITY));
+    settings::setInt("BossValue", 0);
+}
+
 TEST_F(WorldBoss, ABattleThatDidNotCountSaysSo) {
     tell("ReqSoulsEnterMsg", hall(1));
     RespSoulsBattleNewMsg failed;

@@ -74,7 +74,11 @@ void improve() {
     if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
 }
 
-void leaveLostWave() { FlightEnd::loseJumpId == 0 ? showCottage() : improve(); }
+void leaveLostWave() {
+    if (FlightEnd::loseJumpId == 0) return showCottage();
+    improve();
+    GameApi::SendMsg("ReqKomingEnterMsg");  // for the cottage's dot: the army rests
+}
 void leaveLostBeast() { FlightEnd::loseJumpId == 0 ? NewFourMatrixEach::outBattle() : improve(); }
 
 // Where the battle was fought; the guide and who wants to improve first go elsewhere.

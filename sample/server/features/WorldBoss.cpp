@@ -173,7 +173,7 @@ void clearRest(Player& player, const ReqSoulClearCD&, RespSoulClearCD& reply) {
 
 void check(Player& player, const ReqSoulsBattleCheckMsg&, RespSoulsBattleCheckMsg& reply) {
     using Reply = RespSoulsBattleCheckMsg;
-    if (refuse(player, reply, Reply::LEVEL_LIMIT_ERR, Reply::NOT_START_ERR, Reply::DIE_ERR)) return;
+    if (refuse(player, reply, Reply::LEVEL_LIMIT_ERR, Reply::OVER_ERR, Reply::DIE_ERR)) return;
     Boss& boss = player.part<Boss>();
     if (boss.restsUntil > clock()) return reply.set_status(Reply::TIME_LIMIT_ERR);
     server::addArmy(player, ShowGenPosType_WorldBoss, *reply.mutable_vgeninfolist(),

@@ -18,7 +18,8 @@ VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
 
 class KomingEnterHandler : public HandlerOf<RespKomingEnterMsg> {
     void handle(const RespKomingEnterMsg& reply) override {
-        if (auto cottage = KongMingHelp::open()) cottage->RespKongMingEnterMsgCall(reply);
+        if (auto cottage = KongMingHelp::open()) return cottage->RespKongMingEnterMsgCall(reply);
+        if (reply.status() == RespKomingEnterMsg::SUCC) KongMingHelp::markTown(reply);
     }
 };
 

@@ -19,7 +19,7 @@ namespace {
 constexpr int pianoDays = 3, difficultyCount = 4;
 constexpr int cottageLevelTooLow = 644;
 
-void setMarker(bool show) { TownMarks::getInstance()->setMainTipShow(MAIN_UI_KOMING, show); }
+bool isOver(const RespKomingEnterMsg& state) { return state.curbattleid() == -1; }
 
 void send(const char* button, const char* request) {
     LOG_DEBUG("%s", button);
@@ -36,6 +36,17 @@ KongMingHelp* KongMingHelp::open() {
         if (help) return help;
     }
     return nullptr;
+}
+
+void KongMingHelp::markTown(const RespKomingEnterMsg& state) {
+    const bool rests =
+        !isOver(state) && state.battlestatus() == RespKomingEnterMsg::PAINO_LOSS && state.cdtime() > 0;
+    TownMarks* town = TownMarks::getInstance();
+    town->komingRemainTime = rests ? std::optional(state.cdtime()) : std::nullopt;
+    town->setMainTipShow(MAIN_UI_KOMING,
+                         !isOver(state) && (!rests || state.cdtime() <= GamePlayer::GameTime()));
+    // What the town was told before is over.
+    SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
 }
 
 int KongMingHelp::waves() { return CLoadXml::GetXml()->getKongMingISOMapSize() / difficultyCount; }
@@ -80,9 +91,6 @@ void KongMingHelp::OnAttack() {
 void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
     if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(cottageLevelTooLow);
     state_ = reply;
-    // What the town was told before is over.
-    SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
-    TownMarks::getInstance()->komingRemainTime.reset();
     GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
     updateView();
 }
@@ -159,6 +167,7 @@ void KongMingHelp::updateView() {
     setText(page_, "LabelAtlas_TotalDay", itostr(pianoDays));
     showPiano();
     showBattle();
+    markTown(state_);
 }
 
 void KongMingHelp::showPiano() {
@@ -170,22 +179,19 @@ void KongMingHelp::showPiano() {
     engine::setEnabled(page_, "Button_GetPianoReward", canTake || hasTaken);
     setUsable(page_, "Button_Tan", canPlay);
     setUsable(page_, "Button_GetPianoReward", canTake);
-    setMarker(canPlay || canTake);
 }
 
 void KongMingHelp::showBattle() {
     const std::string pictures = "ui/NewVersionUI/Common/new_kongmingqiuyuan_";
-    const bool isOver = state_.curbattleid() == -1;
     const bool isLocked = state_.battlestatus() == RespKomingEnterMsg::NO_PAINOED;
     const bool isBeaten = state_.battlestatus() == RespKomingEnterMsg::PAINO_WIN;
-    const bool goesOn = !isOver && !isLocked;
-    setMarker(!isOver);
+    const bool goesOn = !isOver(state_) && !isLocked;
     engine::setVisible(page_, "ImageView_Right_1", goesOn);
     engine::setVisible(page_, "ImageView_DayEndKey", goesOn);
     setPicture(page_, "ImageView_Right_Title",
                pictures + (goesOn && isBeaten ? "zhandouyougong_text.png" : "jituichengnei_text.png"));
     if (isLocked) return showSide(locked);
-    if (isOver) return showSide(dayEnd);
+    if (isOver(state_)) return showSide(dayEnd);
 
     const KongMingISO* wave = CLoadXml::GetXml()->GetKongMingData(state_.curbattleid());
     setText(page_, "Label_431", wave ? "x" + itostr(wave->data11) : "");
@@ -205,9 +211,7 @@ void KongMingHelp::showSide(Side side) {
 }
 
 void KongMingHelp::update(float) {
-    TownMarks::getInstance()->komingRemainTime = state_.cdtime();
     const int left = state_.cdtime() - GamePlayer::GameTime();
-    setMarker(left <= 0);
     if (left <= 0) {
         stopUpdate();
         return showSide(attack);

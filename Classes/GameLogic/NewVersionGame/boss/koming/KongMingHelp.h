@@ -7,7 +7,8 @@
 class KongMingHelp : public engine::Node {
   public:
     explicit KongMingHelp(engine::Widget* page);
-    static KongMingHelp* open();  // on the screen that stands open, if one does
+    static KongMingHelp* open();                            // on the screen that stands open, if one does
+    static void markTown(const RespKomingEnterMsg& state);  // its dot, also when no screen is open
     // The number of waves a difficulty has.
     static int waves();
 

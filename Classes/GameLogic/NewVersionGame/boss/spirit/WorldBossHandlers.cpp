@@ -4,7 +4,6 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/battle/FlightEnd.h"
 #include "GameLogic/NewVersionGame/battle/FlightLogic.h"
@@ -197,7 +196,6 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         if (coin.count > 0) GameApi::SendError(coin.gained());
         if (isOver || (killedByOthers && !win)) return;
         store()->recordBattle(win);
-        TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, !win);
     }
 };
 
