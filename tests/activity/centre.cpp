@@ -171,6 +171,12 @@ TEST(ActivityTasks, ShowThreeOfTheirRewards) {
     EXPECT_EQ(shown[2].count, 2);
 }
 
+TEST_F(Centre, AGeneralAsARewardIsIntroduced) {
+    enter();
+    const Ref<Node> tip = Reward{Reward::general, 49, 1}.tip();
+    EXPECT_EQ(text(tip, "Label_Description"), CLoadXml::GetXml()->GetGenIDConfig(49)->data7);
+}
+
 TEST(ActivityTexts, AreCutAtUnderscores) {
     for (auto [text, first, last] :
          {std::tuple("1_20_300", "_20_300", "_300"), {"7_8", "_8", "_8"}, {"9", "", ""}}) {

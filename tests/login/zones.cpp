@@ -150,6 +150,15 @@ TEST_F(Zones, NoticesStandInOrderFromTheTop) {
     for (const auto& line : box->children()) EXPECT_LE(line->bounds().right(), 580);
 }
 
+TEST_F(Zones, NoticesReachTheScreenThatIsOpen) {
+    take(R"({"zones":[)" + zone(1, "a") + "]}");
+    scene()->AddEnterLayer();
+    player->GetRegisterLayer("FinalLoginEnterLayer")->removeFromParent();  // before they are here
+    scene()->AddEnterLayer();
+    settle();
+    EXPECT_FALSE(find("ScrollView_Content")->children().empty());
+}
+
 TEST_F(Zones, TheTapToStartLogsInOnce) {
     static int logins;
     logins = 0;

@@ -142,10 +142,13 @@ Ref<Node> Reward::tip() const {
         tip->setMidPosition();
         return tip;
     }
-    if (!CLoadXml::GetXml()->GetGenIDConfig(id)) return {};
+    const GEN_ID_CONFIG* row = CLoadXml::GetXml()->GetGenIDConfig(id);
+    if (!row) return {};
     auto tip = NewSoulTipsLayer::create(id);
     tip->setMidPos();
     if (kind == general) {
+        setPicture(tip, "ImageView_Quality", frame());
+        setText(tip, "Label_Description", row->data7);
         for (const char* ofSouls : {"ImageView_Soul", "Label_Number", "Label_DataType"}) {
             setVisible(tip, ofSouls, false);
         }

@@ -110,8 +110,9 @@ void downloadNotices(Handler<> arrived) {
     http::get(url, [arrived](const HttpReply& reply) {
         constexpr int noAnswerText = 200;
         CLoadXml* tables = CLoadXml::GetXml();
-        if (!tables->getGamePlacardData().empty()) return;  // asked for twice
-        if (reply.success && tables->Load_GameNotice(reply.body)) {
+        // Another screen may have asked, too: its answer serves both.
+        const bool isHere = !tables->getGamePlacardData().empty();
+        if (isHere || (reply.success && tables->Load_GameNotice(reply.body))) {
             arrived();
             return;
         }

@@ -288,6 +288,10 @@ void NewGameActivity::showBoss() {
         engine::setText(page, name, period ? hours(*period) : "");
     }
     engine::setVisible(page, "ImageView_447", !worldBoss::waits(now));
+    const bool killed = SpiritManager::getSpiritManager()->hasKilledBoss();
+    engine::setPicture(
+        page, "ImageView_447",
+        killed ? "ui/NewVersionUI/Common/hero_soul_end.png" : "ui/NewVersionUI/Common/closed.png");
     if (Widget* button = engine::widget(page, "Button_119"))
         button->onClick(this, &NewGameActivity::onIvHero);
 }
