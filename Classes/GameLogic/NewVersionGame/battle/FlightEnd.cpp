@@ -49,6 +49,7 @@ FlightEnd::FlightEnd(Outcome outcome)
 
 void FlightEnd::entered() {
     Screen::entered();
+    takeOver();
     if (auto hud = findScreen<FlightGui>("FlightGui")) {
         hud->onContinueFlight();  // a battle that others have ended may be paused, and then nothing would
                                   // come

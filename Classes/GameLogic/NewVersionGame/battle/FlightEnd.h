@@ -57,6 +57,7 @@ class FlightEnd : public Screen {
     void showGenerals(int expBeforeFull);
     void showGeneral(engine::Widget* panel, const VSimpleGen& general, int expBeforeFull);
     void placeGenerals();
+    void takeOver();
     void takeReward();
     void takeRecruited();
     std::vector<Reward> rewards() const;

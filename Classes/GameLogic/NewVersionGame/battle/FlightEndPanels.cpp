@@ -88,8 +88,6 @@ void FlightEnd::showVictory() {
     setPercent("LoadingBar_RoleExp", percentOf(role.exp(), role.nextuplevelexp()));
     setText("LabelAtlas_RoleLv", itostr(role.level()));
     showGenerals(1);
-    takeReward();
-    takeRecruited();
     showRewards(true);
 }
 
@@ -99,7 +97,6 @@ void FlightEnd::arenaShow() {
                pictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoushibai_text.png"));
     showGain(root(), "coin", outcome_.reward.goldreward());
     showGenerals(0);
-    takeReward();
     showRewards(false);
 }
 
@@ -137,10 +134,6 @@ void FlightEnd::spiritShow() {
     const Widget* number = widget("Label_HarmPerant");
     Widget* sign = widget("Label_PercentSymbol");
     if (number && sign) sign->setPosition(number->position() + Vec2{number->size().width / 2 + 3, 0});
-    VRole* role = GamePlayer::GetPlayer()->GetRole();
-    role->set_coin(role->coin() + outcome_.reward.coinreward());
-    role->set_gold(role->gold() + outcome_.reward.goldreward());
-    takeReward();
     showRewards(false);
 }
 
@@ -174,6 +167,27 @@ void FlightEnd::placeGenerals() {
 }
 
 // ---- Rewards
+
+// With the reply, not when the panel shows it: the whole state may arrive in between, and holds it already.
+void FlightEnd::takeOver() {
+    switch (FlightMSG::getFlightMSGIndance()->battleMode) {
+        case BATTLE_WORLD_BOSS: {
+            if (outcome_.bossState == BOSS_KILLED_BY_OTHERS || outcome_.bossState == BOSS_FOUGHT_WITH_TEXT) return;
+            VRole* role = GamePlayer::GetPlayer()->GetRole();
+            role->set_coin(role->coin() + outcome_.reward.coinreward());
+            role->set_gold(role->gold() + outcome_.reward.goldreward());
+            return takeReward();
+        }
+        case BATTLE_ARENA:
+            return takeReward();
+        case BATTLE_DUEL:
+            return;
+        default:
+            if (!outcome_.win) return;
+            takeReward();
+            if (FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_TOWER) takeRecruited();
+    }
+}
 
 // All of it, however much can be shown.
 void FlightEnd::takeReward() {
