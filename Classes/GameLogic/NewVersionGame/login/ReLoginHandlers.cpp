@@ -1,4 +1,6 @@
 // After a lost connection play goes on where it was: the reply brings what may have changed meanwhile.
+#include <utility>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
@@ -38,12 +40,19 @@ void refreshStores(const RefreshData& data) {
     for (const VApplyFriend& request : data.applyfriendlist()) friends->addToApplyList(request);
 }
 
+bool isEnteringAnew = false;
+
+void resendBattle() {
+    if (GamePlayer::GetPlayer()->m_iMainState != MainState::inBattle) return;
+    if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
+}
+
 class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
     void handle(const RespReLoginMsg& reply) override {
         if (reply.status() == RespReLoginMsg::RE_LOGIN_ERR) {
-            // The server answers nothing more: only a new launch leads on.
-            NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
-            return GameApi::SendError(1033);
+            // The code that would fit may have been lost with the line. The login itself may still hold.
+            isEnteringAnew = true;
+            return GamePlayer::GetPlayer()->ReqStateAgain();
         }
         LOG_INFO("RespReLoginMsg::SUCC");
         GamePlayer* player = GamePlayer::GetPlayer();
@@ -56,9 +65,7 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
         refreshRole(reply.refreshdata());
         if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
         if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
-        if (player->m_iMainState == MainState::inBattle) {
-            if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
-        }
+        resendBattle();
         if (reply.has_refreshdata()) refreshStores(reply.refreshdata());
         // What was paid for may have been carried out, and this reply tells of none of it.
         if (MessageUtil::getInstance()->hasLostReplies()) player->ReqStateAgain();
@@ -71,6 +78,22 @@ class IHandler4 : public HandlerOf<RespPushReloginMsg> {
 };
 
 }  // namespace
+
+void enteredAnew(bool isLetIn) {
+    if (!std::exchange(isEnteringAnew, false)) return;
+    if (isLetIn) {
+        GamePlayer* player = GamePlayer::GetPlayer();
+        MessageUtil::getInstance()->hasLostReplies();  // all of them are in the state that has come
+        if (player->m_iMainState == MainState::inBattle) {
+            resendBattle();
+            player->ReqStateAgain();  // its reward may have been in there already
+        }
+        return player->tellReconnected();
+    }
+    // The server answers nothing more: only a new launch leads on.
+    NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
+    GameApi::SendError(1033);
+}
 
 void registerReLoginHandlers(MessageCmd& commands) {
     commands.add<RoleReLoginHandler>();

@@ -5,6 +5,8 @@
 #include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
+void enteredAnew(bool isLetIn);  // ReLoginHandlers.cpp
+
 namespace {
 
 class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
@@ -12,8 +14,13 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
         LOG_INFO("RoleEnterGameHandler msg.status() = %d", reply.status());
         GamePlayer* player = GamePlayer::GetPlayer();
         if (player->isStateAskedAgain()) {
-            if (reply.has_status() && reply.status() == RespEnterGameMsg::SUCC) return player->refresh(reply);
-            return GameApi::SendMsg("ReqItemSortBagMsg");
+            const bool isLetIn = reply.has_status() && reply.status() == RespEnterGameMsg::SUCC;
+            if (isLetIn) {
+                player->refresh(reply);
+            } else {
+                GameApi::SendMsg("ReqItemSortBagMsg");
+            }
+            return enteredAnew(isLetIn);
         }
         if (!reply.has_status()) return;  // neither let in nor refused
         switch (reply.status()) {
