@@ -1,5 +1,6 @@
 #include "core/ShellServices.h"
 
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
@@ -55,6 +56,10 @@ void loginCalledBack(std::string url, int state, int channel) {
 void payCalledBack(int result) {
     LOG_INFO("--------Native payCalledBack--------");
     LOG_INFO("UserInfor1Str = %d", result);
+    // The credit may come over a line that has died while the player paid. To ask shows it, or that.
+    if (result && GamePlayer::GetPlayer()->GetRegisterLayer("NewGameVIP")) {
+        GameApi::SendMsg("ReqShowRechargeInfoMsg");
+    }
 }
 
 void sharePushInfor(const std::string& userId, const std::string& channelId, int osType) {
