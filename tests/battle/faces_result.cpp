@@ -158,7 +158,7 @@ TEST_F(Result, EveryPanelIsComplete) {
         {BATTLE_WORLD_BOSS, true, BOSS_FOUGHT, "Label_HarmPerant", "25/100"},
         {BATTLE_WORLD_BOSS, false, BOSS_KILLED_BY_OTHERS, "Label_KillerBossName", "呂布"},
         {BATTLE_WORLD_BOSS, false, BOSS_FOUGHT_WITH_TEXT, "Label_1240",
-         "首領呂布已被擊敗，\n這一戰的戰果不再計入。"},
+         "首領呂布之戰已結束，\n這一戰的戰果不再計入。"},
     };
     LogLines log;
     for (const auto& test : cases) {

@@ -204,6 +204,11 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     answer.set_status(RespReLoginMsg::RE_LOGIN_ERR);
     answer.set_relogincode("refused");
     reply(12, answer);
+    run(0.1);
+    EXPECT_FALSE(isOpen("NewKickoffErrorLayer"));  // the login itself may still hold
+    RespEnterGameMsg refusal;
+    refusal.set_status(RespEnterGameMsg::FAILED_ONLING_ERROR);
+    reply(11, refusal);
     EXPECT_TRUE(comes([this] { return inspect::tree(*scene).find("請重新登入") != std::string::npos; }));
     EXPECT_EQ(player->GetReLoginCode(), "third");
     EXPECT_TRUE(player->GetRegisterLayer("NewKickoffErrorLayer"));  // no town that is dead stays open

@@ -32,14 +32,14 @@ TEST(WorldBoss, OpensByTheClockOfTheServer) {
     EXPECT_FALSE(boss.isOpenTime());
 }
 
-TEST(Guild, BattleTimesAreThoseOfTheFirstDay) {
+TEST(Guild, BattleTimesAreThoseOfToday) {
     readTables();
     setTime("2014-03-01 21:30:00");
     GuildManager guild;
     setTime("2014-03-02 00:10:00");
-    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattlePrepTime()), "2014-03-01  19:30:00");
-    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattleStartTime()), "2014-03-01  20:00:00");
-    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattleEndTime()), "2014-03-01  21:00:00");
+    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattlePrepTime()), "2014-03-02  19:30:00");
+    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattleStartTime()), "2014-03-02  20:00:00");
+    EXPECT_EQ(NewDateAndTimeUtil::formatDateTime(guild.getBattleEndTime()), "2014-03-02  21:00:00");
 }
 
 TEST(Dates, TextsAndTimes) {

@@ -87,6 +87,8 @@ void GamePlayer::ReqEnterGame() {
 }
 
 void GamePlayer::ReqStateAgain() {
+    // A second answer would count as a first entry.
+    if (GameApi::awaitsReply("ReqEnterGameMsg")) return;
     ReqEnterGame();
     m_bStateAskedAgain = true;
 }

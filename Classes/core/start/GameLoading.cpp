@@ -71,7 +71,9 @@ void improve() {
     constexpr void (Town::*ways[])() = {&Town::OnGeneral, &Town::OnStrong, &Town::OnTrainingHall};
     auto town = Town::getInstance();
     const int chosen = FlightEnd::loseJumpId;
-    if (town && chosen >= 1 && chosen <= 3) (town->*ways[chosen - 1])();
+    if (!town || chosen < 1 || chosen > 3) return;
+    FinalCampaignLayerData::getInstance()->returnsToStage = false;  // ways there lead elsewhere
+    (town->*ways[chosen - 1])();
 }
 
 void leaveLostWave() {

@@ -80,6 +80,7 @@ void FlightEnd::showPanel() {
 
 // What covers the board waits until all on it has been seen.
 void FlightEnd::showNews() {
+    newsShown_ = true;
     showRecruited();
     if (outcome_.win && hasOpenedLegend()) showHardLevelOpenTip();
     GamePlayer::GetPlayer()->setLayerLoaded("FlightEnd", true);
@@ -87,6 +88,10 @@ void FlightEnd::showNews() {
 }
 
 void FlightEnd::OnExitFlight() {
+    if (!newsShown_ && (outcome_.reward.has_genreward() || (outcome_.win && hasOpenedLegend()))) {
+        stopTimer("news");
+        return showNews();
+    }
     GameApi::removeGuide();
     isOnceAgainFlight = false;
     if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();

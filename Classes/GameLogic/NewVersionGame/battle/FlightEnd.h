@@ -73,4 +73,5 @@ class FlightEnd : public Screen {
     void showHardLevelOpenTip();
 
     Outcome outcome_;
+    bool newsShown_ = false;
 };

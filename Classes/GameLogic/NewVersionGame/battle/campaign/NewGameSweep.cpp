@@ -108,6 +108,10 @@ void NewGameSweep::addRow(const NewGameSweepData::Sweep& sweep) {
 }
 
 void NewGameSweep::showNext() {
+    // The new level comes first.
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewLevelUpInfo")) {
+        return after("reveal", popSeconds, [this] { showNext(); });
+    }
     if (row_ == rows_.size()) return finish();
     const Row& row = rows_[row_];
     engine::setVisible(row.widget, "ImageView_FightNumber", true);
