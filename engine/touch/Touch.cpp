@@ -44,7 +44,13 @@ struct Hold : Object {
     Touch touch;
     std::vector<Ref<Receiver>> receivers;
     Widget* widget = nullptr;
+    Vec2 pressedScale{1, 1};
     bool swallowed = false;
+
+    void give(Widget* to) {
+        widget = to;
+        if (to) pressedScale = {to->scaleX(), to->scaleY()};
+    }
 };
 
 struct State {
@@ -158,10 +164,20 @@ void tell(Receiver& receiver, std::function<void(const Touch&)> Listener::*what,
     if (node && receiver.listener.*what) (receiver.listener.*what)(touch);
 }
 
+// A widget that shrinks under the finger reaches as far as when it was pressed.
+Vec2 asPressed(const Hold& hold) {
+    const Widget& widget = *hold.widget;
+    if (hold.pressedScale == Vec2{widget.scaleX(), widget.scaleY()}) return hold.touch.position;
+    const Vec2 middle{widget.anchor().x * widget.size().width, widget.anchor().y * widget.size().height};
+    const Vec2 off = widget.toLocal(hold.touch.position) - middle;
+    return widget.toWorld(middle + Vec2{off.x * widget.scaleX() / hold.pressedScale.x,
+                                        off.y * widget.scaleY() / hold.pressedScale.y});
+}
+
 // Whether the finger is still on a widget that holds it. A switch that only concerns new touches doesn't
 // count.
-bool covers(const Widget& widget, Vec2 position) {
-    if (!widget.contains(position)) return false;
+bool covers(const Widget& widget, Vec2 position, Vec2 onWidget) {
+    if (!widget.contains(onWidget)) return false;
     for (const Node* node = &widget; node; node = node->parent()) {
         if (!node->isVisible() || !node->isEnabled()) return false;
         if (node != &widget && node->isClipping() && !node->contains(position)) return false;
@@ -177,9 +193,10 @@ void finish(Hold& hold, bool lifted) {
         bool ended = lifted && isInTouchedScene(receiver->node);
         tell(*receiver, ended ? &Listener::ended : &Listener::cancelled, hold.touch);
     }
+    if (!hold.widget) return;
+    const Vec2 onWidget = asPressed(hold);
     Ref<Widget> widget(std::exchange(hold.widget, nullptr));
-    if (!widget) return;
-    bool inside = lifted && isInTouchedScene(widget) && covers(*widget, hold.touch.position);
+    bool inside = lifted && isInTouchedScene(widget) && covers(*widget, hold.touch.position, onWidget);
     widget->touchChanged(inside ? TouchEvent::released : TouchEvent::cancelled, hold.touch);
 }
 
@@ -235,7 +252,7 @@ void began(int finger, Vec2 position) {
         priority = search.priority();
         if (search.widget) {
             Ref<Widget> widget(search.widget);
-            hold->widget = widget;
+            hold->give(widget);
             widget->touchChanged(TouchEvent::pressed, hold->touch);
             return;
         }
@@ -290,7 +307,7 @@ void take(Widget* from, Widget* to) {
     Ref<Hold> hold = holdOf(from);
     if (!hold || !from || from == to) return;
     Ref<Widget> first(from);
-    hold->widget = to;
+    hold->give(to);
     first->touchChanged(TouchEvent::cancelled, hold->touch);
 }
 
@@ -306,7 +323,7 @@ Widget* receiverAt(Vec2 position) {
 }
 
 bool reaches(const Widget& widget, Vec2 position) {
-    if (!widget.isTouchEnabled() || !covers(widget, position)) return false;
+    if (!widget.isTouchEnabled() || !covers(widget, position, position)) return false;
     for (const Node* node = &widget; node; node = node->parent()) {
         auto* layer = dynamic_cast<const UiLayer*>(node);
         if (layer && !layer->isTouchOn()) return false;

@@ -151,6 +151,17 @@ TEST_F(Touches, ATouchStaysWithItsReceiverToTheEnd) {
     EXPECT_EQ(heard, "town+ overlay+ overlay! overlay* town! ");
 }
 
+TEST_F(Touches, AWidgetThatShrinksUnderTheFingerIsStillTapped) {
+    auto row = widget("row", {100, 100});
+    row->onTouch(scene.get(), [](Widget* touched, TouchEvent) {
+        touched->setScale(touched->isPressed() ? 0.8f : 1);
+    });
+    EXPECT_EQ(tap({195, 105}), "row* ");
+    touch::began(0, {195, 105});
+    touch::ended(0, {205, 105});
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Touches, HandlersMayCloseTheirScreen) {
     auto screen = Node::create();
     scene->addChild(screen);
