@@ -251,6 +251,14 @@ TEST_F(Hub, ButtonsEndTheirStepOfTheGuide) {
     EXPECT_TRUE(hub->statusBar()->getStatusBarLayer()->isTouchOn());
 }
 
+TEST_F(Hub, TheGuideLeadsToNobodyWhoIsRecruitedAlready) {
+    enter();  // with all generals
+    auto guide = NewGuideManager::getNewGuideManager();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("Open_generals2"));
+    run(0.1);
+    EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey("Click_campaign2"));
+}
+
 // The guide may lead to any of their controls, and all others are covered.
 TEST_F(Hub, ArenaAndAltarEndAStepOfTheGuide) {
     FinalMainLayer* hub = enter();

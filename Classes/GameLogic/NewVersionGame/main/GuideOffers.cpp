@@ -2,11 +2,13 @@
 // control can be seen, and the one that is due shows.
 #include <algorithm>
 #include <initializer_list>
+#include <string_view>
 #include <utility>
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
+#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
 #include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
 #include "GameLogic/NewVersionGame/main/FoldingButtons.h"
 #include "GameLogic/NewVersionGame/main/StatusBar.h"
@@ -83,12 +85,24 @@ void goOnInTown() {
     guide->moveTo(next > 0 ? next : index + 1);
 }
 
+// Who was quicker than the guide has recruited already whom it would show.
+bool isDoneBefore(std::string_view step) {
+    if (step != "Open_generals2" || !GameApi::IsTheNewGuide("Open_generals2")) return false;
+    const GeneralManager* generals = GeneralManager::getInstance();
+    return std::ranges::none_of(generals->GetGenSoulMap(), [generals](const auto& souls) {
+        return !generals->GetSimpleGen(souls.first) && generals->isSoulEnough(souls.first);
+    });
+}
+
 void offerSteps() {
     for (const Offer& offer : offers) {
         if (!std::ranges::all_of(offer.screens, isThere)) continue;
         if (offer.recruited == Offer::whenRevealed && !isRevealed()) continue;
         if (offer.recruited == Offer::whenNoResult && isThere({recruitResult, registered})) continue;
-        for (const char* step : offer.steps) GameApi::TryDoGuide(step, false);
+        for (const char* step : offer.steps) {
+            if (isDoneBefore(step)) return goOnInTown();
+            GameApi::TryDoGuide(step, false);
+        }
     }
 }
 
@@ -107,8 +121,10 @@ void FinalMainLayer::UpdateRefreshGuide(float seconds) {
         const bool led = std::exchange(guideLeads_, GameApi::IsTheNewGuide());
         if (led && !guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(player->getStatusCanTouch());
     }
-    const bool isFree =
-        !player->GetRegisterLayer("SecondGuideLayer_2") && !player->GetRegisterLayer("NewLevelUpInfo");
+    // What was just won is seen first.
+    const bool isFree = !player->GetRegisterLayer("SecondGuideLayer_2") &&
+                        !player->GetRegisterLayer("NewLevelUpInfo") &&
+                        !player->GetRegisterLayer("RewardArrival");
     if (isStepDue_ && isFree) offerSteps();
     if (guideLeads_) statusBar_->getStatusBarLayer()->setTouchOn(false);
 
