@@ -246,6 +246,7 @@ TEST_P(LateAnswer, LosesAndDoublesNothing) {
     EXPECT_EQ(count(3), 9);
     EXPECT_EQ(count(1), 2);
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(smith), 37);
+    EXPECT_TRUE(isOpen("RewardArrival")) << "what was in it is seen";
 
     RespItemSellMsg sold;
     sold.set_pos(1);

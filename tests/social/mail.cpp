@@ -203,6 +203,7 @@ TEST_F(Mailbox, AllAttachmentsAreTakenAtOnce) {
     EXPECT_EQ(player->GetRole()->gold(), 12);
     EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(98, false)->num(), 6);
     EXPECT_EQ(rows(list), Names{"mailItem_3"});
+    EXPECT_TRUE(isOpen("RewardArrival")) << "what was attached is seen";
 }
 
 TEST_F(Mailbox, MailsAreDeletedAfterAQuestion) {

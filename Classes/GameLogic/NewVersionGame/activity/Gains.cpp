@@ -34,14 +34,7 @@ void gains::gold(int total) {
     role->set_gold(total);
 }
 
-int gains::put(const VItem& item) {
-    GameBagManager* bag = GameBagManager::getIndance();
-    if (!bag->isExistItemToData(item.itemid())) return 0;
-    const VItem* before = bag->getOneItemToBag(item.pos(), bag->isMaterial(item.itemid()));
-    const int had = before && before->itemid() == item.itemid() ? before->num() : 0;
-    bag->addItemToBag(item, false);
-    return item.num() - had;
-}
+int gains::put(const VItem& item) { return GameBagManager::getIndance()->addItemToBag(item, false); }
 
 void gains::stack(const VItem& item) { tell(Reward::item, item.itemid(), put(item)); }
 

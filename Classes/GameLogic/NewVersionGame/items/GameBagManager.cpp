@@ -143,10 +143,12 @@ std::map<int, VGem> GameBagManager::getMosaicGem(int position, bool material) co
     return gems;
 }
 
-void GameBagManager::addItemToBag(const VItem& item, bool replace) {
-    if (!isExistItemToData(item.itemid())) return;
+int GameBagManager::addItemToBag(const VItem& item, bool replace) {
+    if (!isExistItemToData(item.itemid())) return 0;
     auto& stacks = bag(isMaterial(item.itemid()));
     auto stack = stacks.find(item.pos());
+    const bool grows = stack != stacks.end() && stack->second.itemid() == item.itemid();
+    const int had = grows ? stack->second.num() : 0;
     if (replace || stack == stacks.end()) {
         stacks[item.pos()] = item;
     } else if (item.num() < 1) {
@@ -157,6 +159,7 @@ void GameBagManager::addItemToBag(const VItem& item, bool replace) {
         stack->second.set_num(item.num());
     }
     ++changes_;
+    return item.num() - had;
 }
 
 void GameBagManager::addItemToBagEx(const VItem& item) {

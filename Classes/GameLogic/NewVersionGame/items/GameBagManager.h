@@ -42,7 +42,8 @@ class GameBagManager {
     std::map<int, VGem> getMosaicGem(int position, bool material) const;  // set in a weapon, from 0
 
     // Stacks as a reply sends them. Those of items without a definition are left out.
-    void addItemToBag(const VItem& item, bool replace);  // its number is the stack's new total
+    // Its number is the stack's new total; how many more there are now.
+    int addItemToBag(const VItem& item, bool replace);
     void addItemToBagEx(const VItem& item);              // its number is what was gained
     void setItemNumToBag(int position, int num, bool material);
     void removeItemToBag(int position, int num, bool material);

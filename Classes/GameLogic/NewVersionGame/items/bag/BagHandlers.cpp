@@ -14,6 +14,7 @@
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
 #include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
@@ -79,8 +80,7 @@ class OpenGiftHandler : public HandlerOf<RespItemOpenGiftMsg> {
         switch (reply.status()) {
             case RespItemOpenGiftMsg::SUCC:
                 GameApi::SendError(98);
-                for (const VItem& stack : reply.itemlist()) stock().addItemToBag(stack, false);
-                for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
+                takeOut(reply);
                 closePrompt();
                 if (auto screen = bagScreen()) screen->OpenGiftReqCalledBack();
                 return;
@@ -90,6 +90,18 @@ class OpenGiftHandler : public HandlerOf<RespItemOpenGiftMsg> {
                 return GameApi::SendError(160);
             case RespItemOpenGiftMsg::ROLE_LESS_LEVEL_ERROR:
                 return GameApi::SendError(332);
+        }
+    }
+
+    static void takeOut(const RespItemOpenGiftMsg& reply) {
+        for (const VItem& stack : reply.itemlist()) {
+            RewardArrival::show({Reward::item, stack.itemid(), stock().addItemToBag(stack, false)});
+        }
+        GeneralManager* generals = GeneralManager::getInstance();
+        for (const VGenSoul& soul : reply.vgensoul()) {
+            const int had = generals->soulCount(soul.genid());
+            RewardArrival::show({Reward::souls, soul.genid(), soul.num() - had});
+            generals->SetGenSoul(soul);
         }
     }
 };

@@ -5,6 +5,7 @@
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "GameLogic/NewVersionGame/items/RewardArrival.h"
 #include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
 #include "msg/KqMMailAttachGet.pb.h"
@@ -47,6 +48,19 @@ void sayGained(std::string_view what) {
     GameApi::SendError(gainedText, what);
 }
 
+void takeCoin(int total) {
+    RewardArrival::show({Reward::coin, 0, total - role()->coin()});
+    role()->set_coin(total);
+}
+void takeGold(int total) {
+    RewardArrival::show({Reward::gold, 0, total - role()->gold()});
+    role()->set_gold(total);
+}
+void takeItem(const VItem& stack) {
+    const int gained = GameBagManager::getIndance()->addItemToBag(stack, false);
+    RewardArrival::show({Reward::item, stack.itemid(), gained});
+}
+
 class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
     void handle(const RespMailAttachGetMsg& reply) override {
         constexpr int takenBefore = 428, bagFull = 427, notTaken = 419;
@@ -69,16 +83,16 @@ class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
         LOG_INFO("-----------email attachType:%d", reply.atttype());
         constexpr int coinText = 722, goldText = 723;
         if (reply.atttype() == EAttchType_Coin) {
-            if (reply.has_lastcoin()) role()->set_coin(reply.lastcoin());
+            if (reply.has_lastcoin()) takeCoin(reply.lastcoin());
             sayGained(GameApi::GetString(coinText));
         } else if (reply.atttype() == EAttchType_Gold) {
-            if (reply.has_lastgold()) role()->set_gold(reply.lastgold());
+            if (reply.has_lastgold()) takeGold(reply.lastgold());
             sayGained(GameApi::GetString(goldText));
         } else if (reply.atttype() == EAttchType_Item) {
-            GameBagManager* bag = GameBagManager::getIndance();
             for (const VItem& stack : reply.vitem()) {
-                bag->addItemToBag(stack, false);
-                if (const VItemData* item = bag->getOneVItemData(stack.itemid())) sayGained(item->name);
+                takeItem(stack);
+                const VItemData* item = GameBagManager::getIndance()->getOneVItemData(stack.itemid());
+                if (item) sayGained(item->name);
             }
         }
     }
@@ -89,11 +103,9 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
         constexpr int tookAll = 425, nothingAttached = 1304, bagFull = 1305;
         switch (reply.status()) {
             case RespMailAttachGetAllMsg::SUCC:
-                if (reply.has_curcoin()) role()->set_coin(reply.curcoin());
-                if (reply.has_curgold()) role()->set_gold(reply.curgold());
-                for (const VItem& stack : reply.vitem()) {
-                    GameBagManager::getIndance()->addItemToBag(stack, false);
-                }
+                if (reply.has_curcoin()) takeCoin(reply.curcoin());
+                if (reply.has_curgold()) takeGold(reply.curgold());
+                for (const VItem& stack : reply.vitem()) takeItem(stack);
                 for (int mailId : reply.mailid()) removeEmptied(mailId);
                 return GameApi::SendError(tookAll);
             case RespMailAttachGetAllMsg::FAILED_NONE_CAN_GET:
