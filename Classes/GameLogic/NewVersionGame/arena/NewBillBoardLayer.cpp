@@ -107,6 +107,7 @@ void NewBillBoardLayer::OnInitRankView(const RespViewChartMsg& reply) {
     shown_ = reply;
     showTabs();
     setText("Label_313", shown_.mychart().name());
+    setVisible("Label_Own", !shown_.mychart().name().empty());
     if (shown_.vchartentity_size() > mostRows) {
         shown_.mutable_vchartentity()->DeleteSubrange(mostRows, shown_.vchartentity_size() - mostRows);
     }

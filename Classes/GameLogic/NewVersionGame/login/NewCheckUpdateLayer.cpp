@@ -1,7 +1,7 @@
 #include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <cmath>
 
 #include "core/GameApi.h"
 #include "core/ShellServices.h"
@@ -120,8 +120,7 @@ void NewCheckUpdateLayer::showUpdateTips() {
     setVisible("Panel_UpdateProgress", false);
     setEnabled("Panel_UpdateTips", true);
     GameApi::showWinAction(widget("Panel_UpdateTips"), SHOW_WIN_POP);
-    char size[32];
-    std::snprintf(size, sizeof size, archiveBytes_ < 1e6 * 1024 ? "%gkb" : "%.0fkb", archiveBytes_ / 1024);
+    const std::string size = format("%dkb", {std::ceil(archiveBytes_ / 1024)});
     setText("Label_Info", GameApi::GetString(configText("UpdateTips"), size));
 
     setVisible("Panel_ResourcesVersion", true);

@@ -29,6 +29,6 @@ void NewSplashScene::movementEventFunc(Figure*, MovementEvent event, const std::
 }
 
 void NewSplashScene::ReplaceToLoginScene() {
-    director::replaceScene(FianalLoginScene::scene(), 1);
+    director::replaceScene(FianalLoginScene::scene());  // a fade between equal pictures would flicker
     GamePlayer::GetPlayer()->m_iSceneKind = SceneKind::login;
 }

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 
 #include "core/GameApi.h"
@@ -34,12 +35,11 @@ long openingTime(const SoulTodayStatus& today) {
     return opens > now ? opens : opens + day;
 }
 
-// At most five digits behind the point.
+// In percent, to the hundredth.
 std::string share(int damage, int total) {
     if (total <= 0) return "0";
-    const std::string text = ftostr(static_cast<float>(damage) * 100 / static_cast<float>(total));
-    const size_t point = text.find('.');
-    return text.substr(0, point == text.npos ? 5 : point + 6);
+    const float percent = static_cast<float>(damage) * 100 / static_cast<float>(total);
+    return ftostr(std::round(percent * 100) / 100);
 }
 
 void placeBefore(Widget* widget, const Widget* next) {
