@@ -52,8 +52,8 @@ Box& box(Player& player) {
         letter.set_type(EMailType_Personal);
         letter.set_sendroleid(writer.id());
         letter.set_sendrolename(writer.name());
-        deliver(state, "賽季獎賞：演武場上連勝三十場的主公", "四方震動，特贈丹藥，以壯軍威。",
-                EAttchType_Item, 30001, 999);
+        deliver(state, "四方父老聞主公舉義，託人捎來一份心意", "特贈丹藥，以壯軍威。", EAttchType_Item, 30001,
+                5);
     }
     return state;
 }

@@ -36,6 +36,14 @@ void fill(Player& player, RoleTask& task, int id) {
     task.set_hurdleid(won.empty() ? firstStage : won.back());
 }
 
+bool canBeDone(const Player& player, int id) {
+    static const std::map<int, const char*> levels{{training, "Training_field_open_grade"},
+                                                   {beasts, "Grade_four_images_open_array"},
+                                                   {guild, "Legion_turned_rating"}};
+    auto level = levels.find(server::tables().getRoleTaskById(id)->data3);
+    return level == levels.end() || player.role.level() >= server::setting(level->second);
+}
+
 void draw(Player& player, Board& board, RoleTask& task) {
     std::mt19937& random = server::chance();
     std::vector<int> others;
@@ -44,6 +52,9 @@ void draw(Player& player, Board& board, RoleTask& task) {
             board.tasks, [id](const RoleTask& each) { return each.taskallocationid() == id; });
         if (!shown) others.push_back(id);
     }
+    // What isn't open yet comes only when nothing else is left.
+    const auto closed = std::ranges::stable_partition(others, [&](int id) { return canBeDone(player, id); });
+    if (closed.begin() != others.begin()) others.erase(closed.begin(), others.end());
     fill(player, task, others[random() % others.size()]);
 }
 
