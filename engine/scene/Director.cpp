@@ -21,6 +21,8 @@ namespace engine {
 namespace {
 
 constexpr float ordinaryStep = 1 / 30.f;
+// Seconds that a display may be off the game's own beat and set it anew.
+constexpr double slack = 0.004;
 // More than this was not a slow frame but something that blocked, and must not jump over animations.
 constexpr double longestStep = 0.1;
 
@@ -38,7 +40,7 @@ class Director {
 
     bool paused = false, stopped = false, interrupted = false;
     float timeScale = 1;
-    double lastClock = 0;
+    double lastClock = 0, nextFrame = 0;
     std::atomic<double> now = 0;
     std::unique_ptr<Canvas> canvas;
     bool redraw = true;
@@ -56,6 +58,15 @@ class Director {
         for (Scene* scene : {scene_.get(), incoming_.get(), outgoing_.get()}) {
             if (scene) scene->setSize(windowSize());
         }
+    }
+
+    // Thirty times a second, however often the display asks.
+    bool isFrameDue(double clock) {
+        const double late = clock - nextFrame;
+        if (late < -slack) return false;
+        const bool keepsBeat = late > slack && late < double{ordinaryStep};
+        nextFrame = (keepsBeat ? nextFrame : clock) + double{ordinaryStep};
+        return true;
     }
 
     Scene* runningScene() const { return incoming_ ? incoming_.get() : scene_.get(); }
@@ -124,7 +135,7 @@ class Director {
         policy = director::Policy::fixedWidth;
         paused = stopped = interrupted = false;
         timeScale = 1;
-        lastClock = now = 0;
+        lastClock = nextFrame = now = 0;
     }
 
   private:
@@ -238,6 +249,7 @@ bool frame() {
 }
 
 bool frame(double clock) {
+    if (!self().isFrameDue(clock) && !self().redraw) return false;
     double last = std::exchange(self().lastClock, clock);
     double passed = last > 0 ? std::max(0.0, clock - last) : ordinaryStep;
     bool interrupted = std::exchange(self().interrupted, false) || passed > longestStep;

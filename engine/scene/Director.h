@@ -31,8 +31,9 @@ Scene* runningScene();
 
 // ---- Time.
 void step(float seconds);  // a whole frame without drawing; 0 delivers what has arrived, no time passes
-// Steps by the real clock, then draws: what a shell calls 30 times a second. False when the surface can stay
-// as it is: then nothing was drawn, and it must not be swapped.
+// Steps by the real clock, then draws. A shell calls it at every refresh of its display, whatever its rate;
+// 30 times a second there is a frame. False when the surface can stay as it is: then nothing was drawn, and
+// it must not be swapped.
 bool frame();
 bool frame(double clock);  // the same by the caller's clock, in seconds
 void redraw();             // the surface lost what was on it: the next frame draws whatever happens

@@ -300,7 +300,14 @@ void ended(int finger, Vec2 position) {
 }
 
 void cancelled(int finger) {
-    if (Ref<Hold> hold = holdOf(finger)) finish(*hold, false);
+    Ref<Hold> hold = holdOf(finger);
+    if (!hold) return;
+    hold->touch.position = hold->touch.start;  // what was dragged is not dropped
+    finish(*hold, false);
+}
+
+void cancelAll() {
+    while (!state().holds.empty()) cancelled(state().holds.back()->touch.finger);
 }
 
 void take(Widget* from, Widget* to) {

@@ -56,6 +56,7 @@ void began(int finger, Vec2 position);
 void moved(int finger, Vec2 position);
 void ended(int finger, Vec2 position);
 void cancelled(int finger);
+void cancelAll();  // the system may never tell that they have left
 
 // A touch that a widget holds passes to another one (a list that starts to scroll): the first hears
 // cancelled, the second moved and released from now on.

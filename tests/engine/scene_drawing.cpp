@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "engine/base/Random.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Action.h"
@@ -104,6 +105,21 @@ TEST_F(Drawn, AFadeShowsTheNextSceneThroughTheLast) {
     EXPECT_TRUE(near(at(50, 50), {64, 191, 0}));
     director::step(0.25f);
     EXPECT_EQ(at(50, 50), green);
+}
+
+TEST_F(Drawn, ThereAreThirtyFramesASecondOnEveryDisplay) {
+    int frames = 0;
+    scene->every("count", 0, [&] { ++frames; });
+    double clock = 1000;
+    auto framesOf10Seconds = [&](auto refresh) {
+        frames = 0;
+        for (const double end = clock + 10; clock < end; clock += refresh()) director::frame(clock);
+        return frames;
+    };
+    for (int rate : {30, 60, 75, 90, 120, 144}) {
+        EXPECT_NEAR(framesOf10Seconds([&] { return 1. / rate; }), 300, 15) << rate;
+    }
+    EXPECT_NEAR(framesOf10Seconds([] { return randomOn(4, 30) / 1000.; }), 300, 15);
 }
 
 TEST_F(Drawn, AfterABreakTheNextStepIsAnOrdinaryOne) {

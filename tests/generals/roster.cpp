@@ -283,6 +283,11 @@ TEST_F(Roster, AHeldButtonRaisesTheSkillAgainAndAgain) {
     run(0.2);
     EXPECT_EQ(levelsAskedFor(0.1), 1);
     EXPECT_EQ(levelsAskedFor(2), 3);
+    touch::began(0, middleOf("Button_addSkill"));
+    Application::enterBackground();  // and nobody tells that the finger has left
+    Application::enterForeground();
+    run(3);
+    EXPECT_EQ(asked(), std::vector<std::string>{});
 
     RespUpSkillLvMsg raised;
     *raised.mutable_vgeninfo() = info(guan);

@@ -76,6 +76,9 @@ TEST_F(Gems, HolesAreDrilledAndTakeGemsFromTheBag) {
     EXPECT_TRUE(find("Panel_price2")->isVisible());
 
     drag("cell_item0", "ImageView_left");
+    touch::cancelled(0);
+    EXPECT_FALSE(isAsked("ReqGenEquipGemSetMsg")) << "a call came in, nothing was dropped";
+    drag("cell_item0", "ImageView_left");
     shoot("gems-dragged");
     touch::ended(0, middleOf("ImageView_left"));
     const auto request = sent<ReqGenEquipGemSetMsg>();

@@ -8,6 +8,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
+#include "engine/touch/Touch.h"
 #include "GameLogic/NewVersionGame/login/NewSplashScene.h"
 
 using namespace engine;
@@ -49,6 +50,7 @@ void Application::surfaceChanged(int width, int height) {
 }
 
 void Application::enterBackground() {
+    touch::cancelAll();
     director::stopLoop();
     audio::pauseMusic();
     LOG_INFO("hello");

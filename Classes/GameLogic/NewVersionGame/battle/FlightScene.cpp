@@ -25,9 +25,9 @@ Ref<Scene> FlightScene::scene(bool athletic) {
 FlightScene::FlightScene() : Screen("FlightScene", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/FlightScene/FlightScence_8.json", Margins::open, 0);
     const int id = GamePlayer::GetPlayer()->m_iScenceId;
-    if (auto row = FlightManager::getFlightManagerIndance()->getFlightSceneResData(id)) {
-        setPicture("ImageView_ScenceBg", "ui/NewVersionUI/FlightScene/FlightScenceBg/" + row->data3);
-    }
+    const auto row = FlightManager::getFlightManagerIndance()->getFlightSceneResData(id);
+    setPicture("ImageView_ScenceBg",
+               "ui/NewVersionUI/FlightScene/FlightScenceBg/" + (row ? row->data3 : "1.jpg"));
     every("guide", 1, [this] { updateNewGuide(); });
 }
 

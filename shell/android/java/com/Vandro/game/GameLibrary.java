@@ -67,7 +67,10 @@ public final class GameLibrary {
 
     public static native void surfaceLost();
 
-    /** False when nothing has changed: the surface stays as it is and must not be swapped. */
+    /**
+     * At every refresh of the display, whatever its rate. False when nothing has changed: the surface stays as it is and
+     * must not be swapped.
+     */
     public static native boolean frame();
 
     public static native void touch(int finger, int phase, float x, float y);
