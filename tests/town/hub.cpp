@@ -53,6 +53,20 @@ TEST_F(Hub, WhoWasLoggedOutOnTheWayToTheTownIsTold) {
     EXPECT_TRUE(isOpen("FinalMainLayer"));
 }
 
+// A request for it that was sent twice is answered twice.
+TEST_F(Hub, ABattleThatHasBegunGoesOn) {
+    enter();
+    for (double seconds : {0.1, 1.}) {
+        GameApi::ReplaceNewBattleScene(false);
+        run(seconds);
+    }
+    EXPECT_TRUE(isOpen("FlightScene"));
+    GameApi::ReplaceNewBattleScene(false);
+    run(1);
+    EXPECT_TRUE(isOpen("FlightScene"));
+    EXPECT_FALSE(isOpen("FinalMainLayer"));
+}
+
 // They lie under the boss's hall when it was the first to be opened.
 TEST_F(Hub, LoginRewardsThatABattleTookAwayComeAgain) {
     enter();

@@ -131,6 +131,9 @@ int battlefield(SceneKind fromScene) {
 
 void GameApi::ReplaceNewBattleScene(bool athletic) {
     GamePlayer* player = GamePlayer::GetPlayer();
+    // What was asked twice is answered twice.
+    const bool isFighting = player->GetRegisterLayer("FlightScene") && !FlightEnd::isOnceAgainFlight;
+    if (isFighting || player->GetRegisterLayer("GameLoading")) return;
     if (player->m_iMainState == MainState::loginRewardsAsked) player->m_bLoginRewardsLeft = true;
     player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town
