@@ -26,7 +26,7 @@ CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", {}) {
     layer->setTouchOn(false);
     auto band = Panel::create({1280, 288});
     band->setClipping(true);
-    band->setPosition(0, 360);
+    band->setPosition(0, 464);  // above the middle, which most messages speak of
     layer->addChild(band);
     auto container = Panel::create();
     container_ = container;

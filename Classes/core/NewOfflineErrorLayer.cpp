@@ -1,5 +1,6 @@
 #include "core/NewOfflineErrorLayer.h"
 
+#include "core/CommonTipLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
@@ -30,13 +31,19 @@ NewOfflineErrorLayer::NewOfflineErrorLayer() : Screen("NewOfflineErrorLayer", {.
     ui()->setPriority(-90);
     onClick("Button_Ok", &NewOfflineErrorLayer::OnOk);
     onClick("Button_Cancel", &NewOfflineErrorLayer::OnClose);
-    setEnabled("Button_Cancel", !waitsForFirstEntry());
+    if (waitsForFirstEntry()) {
+        setEnabled("Button_Cancel", false);
+        if (engine::Widget* ok = widget("Button_Ok"))
+            ok->setPosition(root()->size().width / 2, ok->position().y);
+    }
     popUp();
 }
 
 void NewOfflineErrorLayer::OnOk() {
     LOG_INFO("NewOfflineErrorLayer::OnOk");
     if (!MessageUtil::getInstance()->reConn()) return;
+    // None says any more that the line is lost.
+    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
     OnClose();
     if (waitsForFirstEntry()) return GamePlayer::GetPlayer()->ReqEnterGame();
     if (!hasEntered()) return;  // the player goes on where he stands

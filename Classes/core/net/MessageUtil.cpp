@@ -56,9 +56,11 @@ void MessageUtil::send(int command, const std::string& body) {
 void MessageUtil::netTimeOut() {
     LOG_INFO("reLogin code here ...........");
     close();
-    GameApi::SendError(connectionLostText);
     auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer");
-    if (!popup || !popup->standsInRunningScene()) NewOfflineErrorLayer::create();
+    if (!popup || !popup->standsInRunningScene()) {
+        NewOfflineErrorLayer::create();
+        GameApi::SendError(connectionLostText);  // after the popup, which would cover half of it
+    }
     ComLoadingLayer::RespNetworking(0);
 }
 
