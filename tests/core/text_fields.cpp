@@ -82,7 +82,7 @@ TEST_F(Fields, ABoxBreaksItsLinesAndStopsWhenFull) {
         scene->addChild(field);
         ASSERT_TRUE(field->openIME());
         keyboard::insert(one.typed);
-        EXPECT_EQ(field->getText(), one.text);
+        EXPECT_EQ(field->text(), one.text);
         field->removeFromParent();
         EXPECT_EQ(keyboard::field(), nullptr);
     }
@@ -95,6 +95,14 @@ TEST_F(Fields, ABoxBreaksItsLinesAndStopsWhenFull) {
     EXPECT_EQ(field->getText(), "ab");
     field->clearText();
     EXPECT_EQ(field->getText(), "");
+
+    field->countCharacters();
+    field->setText("一二三四五六\n七");
+    EXPECT_EQ(field->text(), "一二三四五\n六\n七");
+    EXPECT_EQ(field->getText(), "一二三四五六\n七") << "its own breaks are no part of what was written";
+    for (int i = 0; i < 3; ++i) field->deleteCharacter();
+    EXPECT_EQ(field->text(), "一二三四五");
+    EXPECT_EQ(field->getText(), field->text());
     EXPECT_FALSE(box(3, 100, false)->openIME()) << "only code writes there";
 }
 

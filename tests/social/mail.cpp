@@ -299,7 +299,7 @@ TEST_F(Mailbox, ALetterStaysUntilItIsSent) {
     keyboard::insert(longLetter + "師");
     tap("Button_Send");
     const std::string lines = sent<ReqSendEMailMsg>().content();
-    EXPECT_EQ(replace_all(lines, "\n", ""), longLetter);
+    EXPECT_EQ(lines, longLetter);
     noMoreAnswers();
 
     friends->clearFriends();
@@ -310,8 +310,7 @@ TEST_F(Mailbox, ALetterStaysUntilItIsSent) {
     letter.mutable_mail()->set_content(lines);
     answer("ReqMailReadMsg", letter);
     noMoreAnswers();
-    EXPECT_EQ(find("Label_Content")->size().height, 36.f * (1 + std::ranges::count(lines, '\n')))
-        << "a friend reads the lines as they were written";
+    EXPECT_EQ(find("Label_Content")->size().height, 36.f * 8) << "all lines but the last are full";
     tap("mailItem_3");
     tap("Button_Reply");
     EXPECT_EQ(tip(), "只能回信給好友");

@@ -48,7 +48,7 @@ Ref<CursorTextField> CursorTextField::initCursorTextField(std::string_view place
 // ---- Text
 
 void CursorTextField::setText(std::string_view added) {
-    std::string text = getText();
+    std::string text = shown_.text();
     for (const std::string& character : utf8::split(added)) {
         if (!insert(text, character)) break;
     }
@@ -56,19 +56,29 @@ void CursorTextField::setText(std::string_view added) {
     blink_ = 0;
 }
 
+std::string CursorTextField::getText() const {
+    std::string written = text();
+    for (size_t i = ownBreaks_.size(); i-- > 0;) written.erase(ownBreaks_[i], 1);
+    return written;
+}
+
+size_t CursorTextField::length(std::string_view text) const {
+    return countsCharacters_ ? utf8::length(text) : text.size();
+}
+
 // False when nothing more fits.
-bool CursorTextField::insert(std::string& text, const std::string& character) const {
+bool CursorTextField::insert(std::string& text, const std::string& character) {
     const bool isControl = static_cast<unsigned char>(character[0]) < ' ' || character[0] == 0x7F;
     if (isControl && character != "\n") return true;  // tabs and the like of what was pasted
-    // Line breaks are free: most are the box's own.
-    const size_t written = text.size() - static_cast<size_t>(std::ranges::count(text, '\n'));
-    if (written + character.size() > maxLength_) return false;
+    const size_t written = length(text) - static_cast<size_t>(std::ranges::count(text, '\n'));
+    if (written + length(character) > maxLength_) return false;
     if (character == "\n") {
         if (hasRoomForLine(text)) text += character;
         return true;
     }
     if (measure(std::string(lastLine(text)) + character, shown_.style()).width > size().width) {
         if (!hasRoomForLine(text)) return false;
+        ownBreaks_.push_back(text.size());
         text += "\n";
     }
     text += character;
@@ -80,10 +90,18 @@ bool CursorTextField::hasRoomForLine(std::string_view text) const {
     return (lines + 1) * lineHeight_ <= size().height;
 }
 
-void CursorTextField::clearText() { shown_.setText(""); }
+void CursorTextField::clearText() {
+    shown_.setText("");
+    ownBreaks_.clear();
+}
 
 void CursorTextField::deleteCharacter() {
-    shown_.setText(std::string(utf8::withoutLast(getText())));
+    std::string text(utf8::withoutLast(shown_.text()));
+    if (!ownBreaks_.empty() && ownBreaks_.back() + 1 == text.size()) {
+        text.pop_back();  // nothing is left of the line that it began
+        ownBreaks_.pop_back();
+    }
+    shown_.setText(text);
     blink_ = 0;
 }
 
@@ -133,12 +151,12 @@ void CursorTextField::closed() {
 void CursorTextField::update(float seconds) { blink_ = std::fmod(blink_ + seconds, 2 * blinkSeconds); }
 
 void CursorTextField::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
-    const TextBlock& block = getText().empty() ? placeholder_ : shown_;
+    const TextBlock& block = text().empty() ? placeholder_ : shown_;
     Paint paint{.opacity = opacity};
     float top = Node::size().height;
     block.draw(canvas, toWorld * Transform{1, 0, 0, 1, 0, top - block.size().height}, paint);
     if (!getIMEOpen() || blink_ >= blinkSeconds) return;
-    auto line = static_cast<float>(std::count(getText().begin(), getText().end(), '\n') + 1);
-    float x = measure(lastLine(getText()), shown_.style()).width;
+    auto line = static_cast<float>(std::ranges::count(text(), '\n') + 1);
+    float x = measure(lastLine(text()), shown_.style()).width;
     canvas.fill({x, top - line * lineHeight_, 2, lineHeight_}, toWorld, shown_.style().color, opacity);
 }

@@ -4,8 +4,8 @@
 #include "engine/ui/Keyboard.h"
 #include "engine/ui/Widget.h"
 
-// Several lines to type into, in a box of fixed size. It breaks the lines itself, and the breaks are part of
-// the text. What goes past the box or the maximum is dropped.
+// Several lines to type into, in a box of fixed size. It breaks the lines itself. What goes past the box or
+// the maximum is dropped.
 class CursorTextField : public engine::Widget, public engine::HasText, public engine::KeyboardField {
   public:
     // With `typing` off the text only comes from code. The maximum counts bytes, without line breaks.
@@ -15,8 +15,9 @@ class CursorTextField : public engine::Widget, public engine::HasText, public en
 
     void setText(std::string_view text) override;  // as if typed: after what is there
     void clearText();
-    const std::string& getText() const { return shown_.text(); }
-    const std::string& text() const override { return getText(); }
+    void countCharacters() { countsCharacters_ = true; }  // instead of bytes
+    std::string getText() const;  // as it was written: without the breaks that the box has made
+    const std::string& text() const override { return shown_.text(); }
 
     bool openIME() { return engine::keyboard::open(this); }
     void closeIME();
@@ -36,11 +37,14 @@ class CursorTextField : public engine::Widget, public engine::HasText, public en
     void draw(engine::Canvas& canvas, const engine::Transform& toWorld, float opacity) override;
 
   private:
-    bool insert(std::string& text, const std::string& character) const;
+    bool insert(std::string& text, const std::string& character);
+    size_t length(std::string_view text) const;
     bool hasRoomForLine(std::string_view text) const;
 
     engine::TextBlock shown_, placeholder_;
     float lineHeight_ = 0, blink_ = 0;
     size_t maxLength_ = 0;
+    bool countsCharacters_ = false;
+    std::vector<size_t> ownBreaks_;  // where they stand in the text
     bool typing_ = true;
 };

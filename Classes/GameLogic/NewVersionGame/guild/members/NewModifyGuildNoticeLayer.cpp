@@ -27,7 +27,7 @@ NewModifyGuildNoticeLayer::NewModifyGuildNoticeLayer() : GuildPopup("NewModifyGu
 }
 
 void NewModifyGuildNoticeLayer::onBtnModify() {
-    // The field breaks its lines itself.
+    // It shows as one paragraph.
     const std::string notice = field_ ? replace_all(field_->getText(), "\n", "") : "";
     GuildManager::getGuildManager()->setGuildNotice(notice);
     ReqGuildChangeNoticeMsg request;

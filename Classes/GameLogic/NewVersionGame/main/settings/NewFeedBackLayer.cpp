@@ -10,9 +10,8 @@ using namespace engine;
 
 NewFeedBackLayer::NewFeedBackLayer() : Screen("NewFeedBackLayer", {.mainStaysTouchable = false}) {
     load("ui/NewVersionUI/NewFeedBackBoardLayer_1.json", Margins::open);
-    constexpr int bytes = 3;  // of a Chinese character
-    content_ = addField("ImageView_Input_Bg", 637, 200 * bytes);
-    contact_ = addField("ImageView_Input_Bg2", 825, 45 * bytes);
+    content_ = addField("ImageView_Input_Bg", 637, 200);
+    contact_ = addField("ImageView_Input_Bg2", 825, 45);
     onClick("Button_Close", &NewFeedBackLayer::onClose);
     onClick("Button_Send", &NewFeedBackLayer::onSend);
 }
@@ -23,6 +22,7 @@ CursorTextField* NewFeedBackLayer::addField(const char* background, int placehol
     const Size box{frame->size().width - 50, frame->size().height};
     auto field = CursorTextField::initCursorTextField(GameApi::GetString(placeholderText), "Arial", 21, box,
                                                       true, maximum);
+    field->countCharacters();
     field->setName(replace_all(background, "ImageView_", "TextField_"));
     field->setPosition(frame->size().width / 2, frame->size().height / 2);
     frame->addChild(field);

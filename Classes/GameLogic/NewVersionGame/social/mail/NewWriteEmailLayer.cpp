@@ -39,7 +39,6 @@ NewWriteEmailLayer::NewWriteEmailLayer(int receiver, int answeredMail)
 void NewWriteEmailLayer::addFields() {
     constexpr int subjectText = 585, contentText = 586;
     constexpr int longestSubject = 10, longestContent = 150;
-    constexpr int bytes = 3;  // of a Chinese character
     if (Widget* hollow = widget("ImageView_TitleBg")) {
         const Size size = hollow->size();
         auto field = ChatCursorTextField::textFieldWithPlaceHolder(
@@ -54,7 +53,8 @@ void NewWriteEmailLayer::addFields() {
         const Size size = hollow->size();
         auto field = CursorTextField::initCursorTextField(
             GameApi::GetString(contentText), "Arial", 25,
-            {size.width - 2 * fieldMargin, size.height - 2 * fieldMargin}, true, longestContent * bytes);
+            {size.width - 2 * fieldMargin, size.height - 2 * fieldMargin}, true, longestContent);
+        field->countCharacters();
         field->setName("TextField_Cont");
         field->setPosition(size.width / 2, size.height / 2);
         content_ = field;
