@@ -226,6 +226,8 @@ TEST_F(Accounts, OneTouchMakesAnAccountAndLogsIn) {
     EXPECT_EQ(tips(), (Names{"註冊成功", "您的帳號：" + name, "您的密碼：" + password, "註冊成功",
                              "網絡不暢，請稍後再試"}));
     EXPECT_EQ(shown(), Names{name});
+    // No longer the form of a newcomer, whose first button would make another.
+    EXPECT_TRUE(findScreen<Screen>("FinalAcountManagerLayer")->root()->find("Button_AccountList"));
     tap("Button_EnterGame");
     ASSERT_TRUE(opens("FinalLoginEnterLayer"));
     // Nothing lies over the first popup; it tells itself what the player has not chosen.

@@ -1,5 +1,6 @@
 #include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
 
+#include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
@@ -27,11 +28,12 @@ void explain(const WebReply& reply) {
 }
 }  // namespace
 
-FinalAcountManagerLayer::FinalAcountManagerLayer() : AccountForm("FinalAcountManagerLayer") {
+FinalAcountManagerLayer::FinalAcountManagerLayer()
+    : AccountForm("FinalAcountManagerLayer"),
+      isForNewcomer_(!AccountRecordManager::getIndance()->getOneAccountRecord(0)) {
     // Who has no account yet is to start at once, not to log in.
-    const bool isNewcomer = !AccountRecordManager::getIndance()->getOneAccountRecord(0);
-    load(isNewcomer ? "ui/NewVersionLogin/FinalLoginNewcomerLayer.json"
-                    : "ui/NewVersionLogin/FinalLoginAcountLayer.json",
+    load(isForNewcomer_ ? "ui/NewVersionLogin/FinalLoginNewcomerLayer.json"
+                        : "ui/NewVersionLogin/FinalLoginAcountLayer.json",
          Margins::covered, 2);
     nameField_ = addField("ImageView_UserName", KeyboardKind::text, 1);
     passwordField_ = addField("ImageView_PassWordName", KeyboardKind::password, 2);
@@ -50,6 +52,11 @@ FinalAcountManagerLayer::FinalAcountManagerLayer() : AccountForm("FinalAcountMan
 
 void FinalAcountManagerLayer::update(float) {
     if (nameField_->text().empty() && !passwordField_->text().empty()) passwordField_->setText("");
+    // His account was made, but its login has failed. To start at once would make another.
+    const bool hasAccount = AccountRecordManager::getIndance()->getOneAccountRecord(0);
+    if (isForNewcomer_ && hasAccount && !ComLoadingLayer::awaited()) {
+        goOn(&FianalLoginScene::AddAcountManagerLayer);
+    }
 }
 
 // ---- Remembered accounts
@@ -167,9 +174,8 @@ void FinalAcountManagerLayer::OnOneKeyUrlCallback(const WebReply& reply) {
         GameApi::SendError(reply.msg());
         GameApi::SendError(1056, name);
         GameApi::SendError(1057, password);
-        nameField_->setText(name);
-        passwordField_->setText(password);
         AccountRecordManager::getIndance()->addOneAccountRecord(name, password);
+        UpdateInputRecord();
         GamePlayer::GetPlayer()->m_strAccount = name;
         if (auto scene = FianalLoginScene::getInstance()) scene->oneKeyAccount = scene->accountIsNews = true;
         OnLoginGame();

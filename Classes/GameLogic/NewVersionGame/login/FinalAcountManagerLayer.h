@@ -23,6 +23,7 @@ class FinalAcountManagerLayer : public AccountForm {
     void OnOneKeyUrlCallback(const WebReply& reply);
     void OnRegistGame();
 
+    const bool isForNewcomer_;
     engine::EditBox *nameField_, *passwordField_;
     bool listOpen_ = false;
     int slotToRemove_ = 0;
