@@ -155,7 +155,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     EXPECT_EQ(GamePlayer::GameTime(), 1800000000);
     EXPECT_EQ(player->GetRole()->gold(), 5);
     EXPECT_EQ(battle->resent, 1);
-    EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
+    EXPECT_EQ(FriendManager::getFriendManager()->getFriendFindList().size(), 1u);
     EXPECT_EQ(GameEmailManager::getInstance()->getEmailTitleList().count(9), 1u);
 
     // What a reply leaves out stays.

@@ -23,7 +23,7 @@ VRole role(int id) {
 
 }  // namespace
 
-TEST(Friends, ANewListKeepsThoseKnownById) {
+TEST(Friends, AreListedInOrderAndKnownById) {
     FriendManager store;
     for (int id : {5, 3, 5}) store.addToFriendList(role(id));
     EXPECT_EQ(store.getFriendOrderedList().size(), 3u);
@@ -32,7 +32,6 @@ TEST(Friends, ANewListKeepsThoseKnownById) {
     store.deleteOneFromFriendList(77);
     EXPECT_EQ(store.getFriendOrderedList().size(), 2u);
     EXPECT_FALSE(store.getFriendFindList().contains(5));
-    store.clearFriendOrderedList();
     EXPECT_TRUE(store.getFriendFindList().contains(3));
     store.clearFriends();
     EXPECT_TRUE(store.getFriendFindList().empty());

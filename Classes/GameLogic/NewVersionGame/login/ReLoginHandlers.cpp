@@ -34,7 +34,7 @@ void refreshStores(const RefreshData& data) {
         GameEmailManager::getInstance()->addTitle(VEmailTitleData(title, EMailStatus_Unread));
     }
     FriendManager* friends = FriendManager::getFriendManager();
-    friends->clearFriendOrderedList();
+    friends->clearFriends();
     for (const VRole& role : data.friendlist()) friends->addToFriendList(role);
     friends->clearApplyList();
     for (const VApplyFriend& request : data.applyfriendlist()) friends->addToApplyList(request);

@@ -71,15 +71,11 @@ void FriendManager::deleteOneFromFriendList(int roleId) {
     ++changes_;
 }
 
-void FriendManager::clearFriendOrderedList() {
+void FriendManager::clearFriends() {
     lists_->friends.clear();
+    lists_->friendsById.clear();
     listUnderWay_ = false;
     ++changes_;
-}
-
-void FriendManager::clearFriends() {
-    lists_->friendsById.clear();
-    clearFriendOrderedList();
 }
 
 void FriendManager::askForAllFriends() {

@@ -21,13 +21,12 @@ class FriendManager {
 
     int changes() const { return changes_; }  // grows whenever anything here changes
 
-    // ---- Friends. The list has the server's order; by role id also stay those whom a later list left out.
+    // ---- Friends. The list has the server's order.
     const std::vector<VRole>& getFriendOrderedList() const;
     const std::map<int, VRole>& getFriendFindList() const;
     void addToFriendList(const VRole& role);
     void deleteOneFromFriendList(int roleId);
-    void clearFriendOrderedList();  // before a new list
-    void clearFriends();            // those by role id too
+    void clearFriends();  // before a new list
     // All are forgotten until the server has sent them anew.
     void askForAllFriends();
     bool isListUnderWay() const { return listUnderWay_; }

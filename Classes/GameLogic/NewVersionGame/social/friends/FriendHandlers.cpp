@@ -69,7 +69,7 @@ class DelFriendHandler : public HandlerOf<RespFriendDelMsg> {
 
 class ViewFriendsHandler : public HandlerOf<RespFriendViewMsg> {
     void handle(const RespFriendViewMsg& reply) override {
-        friends()->clearFriendOrderedList();
+        friends()->clearFriends();
         for (const VRole& role : reply.rolelist()) friends()->addToFriendList(role);
     }
 };
