@@ -86,7 +86,7 @@ TEST_F(Guide, TakesTheServersWord) {
     guide->setNewbieGuideIndex(2);
     guide->enterGame(4);  // as many as there are steps
     EXPECT_EQ(guide->getNewbieGuideIndex(), 2);
-    for (auto [served, index] : {std::pair{5, 6}, {7, 7}, {3, 4}, {10, 11}, {0, 0}}) {
+    for (auto [served, index] : {std::pair{5, 6}, {7, 7}, {3, 4}, {10, 11}, {0, 1}}) {
         guide->resumeLogin(served);
         EXPECT_EQ(guide->getNewbieGuideIndex(), index);
     }

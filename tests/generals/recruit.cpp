@@ -247,6 +247,24 @@ TEST_F(Recruit, RefusalsCostNothing) {
     ComLoadingLayer::RespNetworking(0);
 }
 
+// After a lost line: the general has come, only the answer has not.
+TEST_F(Recruit, TheGuideGoesPastTurnsThatWouldCost) {
+    enter();
+    auto guide = NewGuideManager::getNewGuideManager();
+    struct Case {
+        int freeLeft, goldWait;
+        const char* next;
+    };
+    for (auto [freeLeft, goldWait, next] :
+         {Case{5, 0, "General_recruitment"}, {0, 0, "Senior_Recruitment"}, {0, 60, "Close_recruit"}}) {
+        guide->setNewbieGuideIndex(guide->getGuildIdForKey("General_recruitment"));
+        open(freeLeft, 0, goldWait);
+        EXPECT_EQ(guide->getNewbieGuideIndex(), guide->getGuildIdForKey(next));
+        player->GetRegisterLayer("NewVersionRecruitLayer")->removeFromParent();
+    }
+    guide->setNewbieGuideIndex(-1);
+}
+
 TEST_F(Recruit, RepliesAfterThePubHasClosed) {
     open(5, 0, 0);
     player->GetRegisterLayer("NewVersionRecruitLayer")->removeFromParent();

@@ -81,7 +81,7 @@ void NewGuideManager::resumeLogin(int served) {
         overlay->removeFromParent();
     }
     bool cannotGoOn = served == 3 || served == 5 || served == 10;
-    index_ = cannotGoOn ? served + 1 : served;
+    index_ = cannotGoOn || served == 0 ? served + 1 : served;  // 0: not begun yet
 }
 
 namespace {

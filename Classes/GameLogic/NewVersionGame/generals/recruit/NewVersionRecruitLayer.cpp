@@ -5,6 +5,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
@@ -96,6 +97,21 @@ void NewVersionRecruitLayer::RespRecruitShow(const RespRecruitShowMsg& reply) {
     showHint(reply.highfirst() ? Hint::pulsing : hasPaid || reply.donehighfirst() ? Hint::still : Hint::none);
     freeADay_ = reply.lowmax();
     UpdateRecruitData();
+    skipPaidSteps();
+}
+
+// The guide leads to what is free. When that is used up, only its answer was lost with the line.
+void NewVersionRecruitLayer::skipPaidSteps() {
+    constexpr std::pair<const char*, const char*> turns[] = {{"General_recruitment", "Label_TodayFreeLeft"},
+                                                             {"Senior_Recruitment", "Label_TodayFreeMiddle"}};
+    for (auto [step, free] : turns) {
+        const Widget* mark = widget(free);
+        if (!GameApi::IsTheNewGuide(step) || !mark || mark->isVisible()) continue;
+        Node* overlay = GamePlayer::GetPlayer()->GetRegisterLayer("SecondGuideLayer_2");
+        if (overlay) overlay->removeFromParent();
+        NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+        guide->moveTo(guide->getNewbieGuideIndex() + 2);  // the next would point at its result
+    }
 }
 
 void NewVersionRecruitLayer::RespRecruitGeneral(const RespRecruitGeneralMsg& reply) {

@@ -40,6 +40,7 @@ class NewVersionRecruitLayer : public Screen, public Recruiting {
 
   private:
     void OnRecruitOne(engine::Widget* button);
+    void skipPaidSteps();
     void UpdateRecruitData();
     void showLeft(int seconds);
     void showMiddle(int seconds);
