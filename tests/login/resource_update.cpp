@@ -209,6 +209,16 @@ TEST_F(Update, LooksAsItShould) {
     ASSERT_TRUE(workEndsWith("Label_New"));
 }
 
+TEST_F(Update, IsLookedForAgainWhenANetworkAnswersWithItsOwnPage) {
+    server.order("version <html>請先登入無線網絡</html>");
+    scene()->checkUpdate();
+    ASSERT_TRUE(shows("Button_Reconnect"));
+    EXPECT_FALSE(find("NewVersionErrorLayer"));
+    server.order("version 1.0.9");
+    tap("Button_Reconnect");
+    EXPECT_TRUE(shows("Panel_ClickScreen"));
+}
+
 TEST_F(Update, IsNotOfferedToAClientThatIsTooOld) {
     server.order("version 1.0.10#7");
     scene()->checkUpdate();

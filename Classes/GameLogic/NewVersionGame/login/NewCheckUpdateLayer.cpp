@@ -31,6 +31,12 @@ std::string trim(std::string text) {
     return text;
 }
 
+// In some networks any address leads to a page to log in at first.
+bool isVersion(const std::string& text) {
+    int major, minor;
+    return std::sscanf(text.c_str(), "%d.%d", &major, &minor) == 2;
+}
+
 std::string clientPart(const std::string& version) { return version.substr(0, version.find('#')); }
 std::string resourcePart(const std::string& version) {
     size_t mark = version.find('#');
@@ -85,14 +91,14 @@ void NewCheckUpdateLayer::showChecking() {
 }
 
 void NewCheckUpdateLayer::getServerVersion(const HttpReply& reply) {
-    if (!reply.success) {
+    serverVersion_ = trim(reply.body);
+    if (!reply.success || !isVersion(serverVersion_)) {
         LOG_WARNING("response failed");
         LOG_WARNING("error buffer: %s", reply.error.c_str());
         addChild(make<NewUpdateErrorLayer>(configText("ConnectFail"), NewUpdateErrorLayer::ErrorFrom::check),
                  2);
         return;
     }
-    serverVersion_ = trim(reply.body);
     setText("Label_UpdatePercent", "100%");
     setPercent("LoadingBar_Progress", 100);
     if (clientPart(serverVersion_) != clientVersion) {
