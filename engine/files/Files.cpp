@@ -113,8 +113,14 @@ std::optional<std::string> read(std::string_view name) {
 }
 
 std::optional<std::string> readOriginal(std::string_view name) {
-    if (!staysInside(name) || searchPaths().empty()) return {};
-    return readFile(searchPaths().back() + std::string(name));
+    if (!staysInside(name)) return {};
+    std::string path;
+    {
+        std::lock_guard lock(state().mutex);
+        if (state().folders.empty()) return {};
+        path = state().folders.back() + std::string(name);
+    }
+    return readFile(path);
 }
 
 std::optional<std::string> readFile(const std::string& path) {

@@ -103,16 +103,24 @@ Rect drawnPart(const Pixels& pixels, const Rect& part) {
 
 struct Decoded {
     std::string name;
-    Pixels pixels;  // the placeholder when something is wrong
+    Pixels pixels;  // the placeholder when it is missing
     Rect solid, drawn;
-    std::string error;  // what that is
+    std::string error;  // what is wrong with the file
+    bool missing = false;
 };
 
 // Callable on any thread.
 Decoded decode(std::string_view name) {
     Decoded result{std::string(name), {}, {}, {}, "no such file"};
     auto data = files::read(name);
-    if (data && decodePicture(*data, result.pixels, result.error)) {
+    result.missing = !data || !decodePicture(*data, result.pixels, result.error);
+    if (data && result.missing) {
+        // A bad update costs the player none of the pictures that the game came with.
+        std::string same;
+        data = files::readOriginal(name);
+        result.missing = !data || !decodePicture(*data, result.pixels, same);
+    }
+    if (!result.missing) {
         premultiply(result.pixels);
         result.solid = solidPart(result.pixels);
     } else {
@@ -167,7 +175,7 @@ Ref<Picture> loadPicture(Decoded decoded, int largest) {
         return std::move(same.pixels);
     };
     auto picture = make<LoadedPicture>(std::move(decoded.pixels), largest, again);
-    picture->missing = !decoded.error.empty();
+    picture->missing = decoded.missing;
     picture->solid = decoded.solid;
     picture->drawn = decoded.drawn;
     return picture;
@@ -305,9 +313,8 @@ List readList(const std::string& file) {
     Decoded decoded = decode(sheet);
     const Rect whole{0, 0, static_cast<float>(decoded.pixels.width),
                      static_cast<float>(decoded.pixels.height)};
-    const bool missing = !decoded.error.empty();
     for (const Value& entry : content["sprites"]) {
-        if (missing) break;
+        if (decoded.missing) break;
         auto number = [&](size_t i) { return static_cast<float>(entry[i].number()); };
         const Rect part{number(0), number(1), number(2), number(3)};
         float pixelsPerUnit = entry.size() > 4 ? number(4) : 1;

@@ -100,6 +100,18 @@ TEST(Pictures, BadFilesShowThePlaceholderAndOneLine) {
     }
 }
 
+TEST(Pictures, OfABadUpdateGiveWayToTheOriginals) {
+    TestFolder folder;
+    LogLines log;
+    files::writeFile(folder.path + "flag.png", encodePng(plainPixels(60, 40, green)));
+    files::writeFile(folder.path + "update/flag.png", "half a picture");
+    files::addSearchPath(folder.path + "update", true);
+    auto picture = pictures::get("flag.png");
+    EXPECT_FALSE(picture->missing);
+    EXPECT_EQ(picture->size, (Size{60, 40}));
+    EXPECT_EQ(log.with("flag.png"), 1);
+}
+
 TEST(Pictures, LoadedTogetherEachIsItself) {
     std::vector<std::string> files;
     LogLines log;
