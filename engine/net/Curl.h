@@ -1,6 +1,8 @@
 #pragma once
 #include <curl/curl.h>
 
+#include <string>
+
 #include "engine/base/Library.h"
 
 namespace engine {
@@ -31,5 +33,9 @@ struct Curl : Library {
 
 // Loaded and started by the first call, on whichever thread that is; it takes a while.
 const Curl& curl();
+
+// Where a transfer goes. Passwords and updates travel encrypted: only this machine's own servers, which no
+// proxy can reach, may do without https.
+void setAddress(CURL* handle, const std::string& url);
 
 }  // namespace engine

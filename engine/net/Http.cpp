@@ -34,25 +34,10 @@ size_t receive(char* data, size_t size, size_t count, void* target) {
     return length;
 }
 
-// A proxy of the environment can't reach this machine's own servers.
-bool isLoopback(const std::string& url) {
-    std::string host;
-    CURLU* parts = curl().url();
-    char* text = nullptr;
-    if (curl().url_set(parts, CURLUPART_URL, url.c_str(), 0) == CURLUE_OK &&
-        curl().url_get(parts, CURLUPART_HOST, &text, 0) == CURLUE_OK) {
-        host = text;
-    }
-    curl().free(text);
-    curl().url_cleanup(parts);
-    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
-}
-
 void prepare(Transfer& transfer) {
     CURL* handle = transfer.handle = curl().easy_init();
     auto milliseconds = [](double seconds) { return std::max(1L, static_cast<long>(seconds * 1000)); };
-    curl().easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
-    curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    setAddress(handle, transfer.url);
     curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl().easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, milliseconds(transfer.limits.connectSeconds));
@@ -61,7 +46,6 @@ void prepare(Transfer& transfer) {
     curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl().easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     curl().easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
-    if (isLoopback(transfer.url)) curl().easy_setopt(handle, CURLOPT_PROXY, "");
 }
 
 void finish(Transfer& transfer, CURLcode result) {

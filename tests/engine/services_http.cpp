@@ -131,6 +131,19 @@ TEST(Http, OnlyACompleted200IsASuccess) {
     EXPECT_EQ(replies[cases[0].url][0].body, bytes);
 }
 
+TEST(Http, OnlyThisMachinesOwnServersMayDoWithoutEncryption) {
+    unsetenv("http_proxy");
+    WebServer server({{"/ok", answer("200 OK", "")}});
+    const std::string port = server.base.substr(server.base.rfind(':'));
+    // 0.0.0.0 leads to the same server, but could be anybody's.
+    for (auto [host, status] : {std::pair{"127.0.0.1", 200}, {"localhost", 200}, {"0.0.0.0", 0}}) {
+        HttpReply reply;
+        http::get("http://" + (host + port) + "/ok", [&](const HttpReply& received) { reply = received; });
+        deliverAll();
+        EXPECT_EQ(reply.status, status) << host;
+    }
+}
+
 TEST(Http, RepliesCanSendAndStoppingDropsTheRest) {
     WebServer server({{"/ok", answer("200 OK", "")}});
     auto held = std::make_shared<int>(0);

@@ -16,12 +16,10 @@ std::atomic<int> working = 0;
 class Transfer {
   public:
     explicit Transfer(const std::string& url) : handle_(curl().easy_init()) {
-        set(CURLOPT_URL, url.c_str());
-        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        engine::setAddress(handle_, url);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_FAILONERROR, 1L);
         set(CURLOPT_CONNECTTIMEOUT, 10L);
-        set(CURLOPT_NOPROXY, "localhost,127.0.0.1");  // no proxy can reach this machine's own servers
     }
     ~Transfer() { curl().easy_cleanup(handle_); }
     Transfer(const Transfer&) = delete;
