@@ -1,5 +1,7 @@
 #include "core/Screen.h"
 
+#include <algorithm>
+
 #include "core/CommonAction.h"
 #include "core/CommonTipLayer.h"
 #include "core/GameApi.h"
@@ -13,8 +15,8 @@
 using namespace engine;
 
 namespace {
-int openPopups = 0;
-constexpr int rootTag = 9527;  // for who knows a screen as a node only
+std::vector<const Screen*> popups;  // that are open
+constexpr int rootTag = 9527;       // for who knows a screen as a node only
 }  // namespace
 
 Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::move(registeredName)) {
@@ -79,7 +81,9 @@ void Screen::popUp(Outside touched) {
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());
     // Over a popup a breath is enough: what led here stays readable.
-    backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(openPopups++ ? 0x74 : 0x9E)});
+    const bool isOverAnother = std::ranges::any_of(popups, [](auto* popup) { return popup->isVisible(); });
+    popups.push_back(this);
+    backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(isOverAnother ? 0x74 : 0x9E)});
     backdrop->setTouchEnabled(true);
     if (touched == Outside::closes || isLost_) backdrop->onClick(this, &Screen::close);
     backdrop_ = backdrop;
@@ -119,7 +123,7 @@ void Screen::close() {
 }
 
 void Screen::closed() {
-    if (backdrop_) --openPopups;
+    std::erase(popups, this);
     backdrop_ = nullptr;
     for (const std::string& file : animations_) animations::remove(file);
     GamePlayer::GetPlayer()->RemoveRegisterLayer(registeredName_, this);
