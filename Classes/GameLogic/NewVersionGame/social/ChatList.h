@@ -5,6 +5,11 @@
 
 class PushChatMsg;
 
+// The panels of rows by who speaks, for layouts that tell them apart.
+inline constexpr const char* ChatPanelNames[] = {"Panel_ChatOther", "Panel_ChatSelf",
+                                                 "Panel_PrivateChatOther", "Panel_PrivateChatSelf",
+                                                 "Panel_SystemChat"};
+
 // The lines of one channel in the chat drawer, the newest on top.
 class ChatList {
   public:
