@@ -126,7 +126,7 @@ TEST_F(SocialLook, OfMail) {
         1, true);
     add(2, EMailType_Personal, "西涼鐵騎大將軍", "回覆：糧草先行，兵馬後至", "好。", EAttchType_None, 0, 0,
         true);
-    add(5, EMailType_System, "系統", "演武場獎賞",
+    add(5, EMailType_Personal, "白帝城守夜人", "演武場獎賞",
         "主公連勝十場，四方震動。\n特贈銀兩，以資糧餉。望主公再接再厲，早日一統天下。\n演武場每晚亥時結算，名"
         "次越高，獎賞越豐。",
         EAttchType_Coin, 0, 1234567890, true);

@@ -114,6 +114,9 @@ TEST_F(Mailbox, AFriendsMailGivesWhatIsAttached) {
     asked();
     tap("Button_Exact");
     EXPECT_EQ(sent<ReqMailAttachGetMsg>().mailid(), 5);
+    ComLoadingLayer::RespNetworking(0);
+    tap("Button_ReplyAttached");
+    EXPECT_TRUE(isOpen("NewWriteEmailLayer"));
 }
 
 TEST_F(Mailbox, AnAttachmentIsTakenOutOfItsOwnMail) {

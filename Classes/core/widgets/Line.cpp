@@ -1,5 +1,7 @@
 #include "core/widgets/Line.h"
 
+#include <algorithm>
+
 #include "core/GameApi.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Label.h"
@@ -24,7 +26,7 @@ float setInRowFrom(float x, Node* root, std::initializer_list<const char*> label
 }  // namespace
 
 std::string shortened(std::string_view text, TextStyle style, float room) {
-    style.width = 0;
+    style.width = style.widest = 0;
     constexpr size_t readable = 200;
     const std::string_view start = utf8::prefix(text, readable);
     if (start.size() == text.size() && measure(text, style).width <= room) return std::string(text);
@@ -45,7 +47,7 @@ void setLine(Node* root, std::string_view label, std::string_view text, float ro
 
 void setLine(Node* root, std::string_view label, std::string_view text) {
     const auto line = dynamic_cast<Label*>(widget(root, label));
-    if (line) setLine(root, label, text, line->style().width);
+    if (line) setLine(root, label, text, std::max(line->style().width, line->style().widest));
 }
 
 void setShadowLine(Widget* label, std::string_view text, float room) {

@@ -9,7 +9,7 @@
 std::string shortened(std::string_view text, engine::TextStyle style, float room);
 
 // Writes what somebody else wrote, a name for example, in one line into the label: line breaks are spaces,
-// and what is wider than the label's area ends with dots.
+// and what is wider than the label's area, or the widest that its layout allows, ends with dots.
 void setLine(engine::Node* root, std::string_view label, std::string_view text);
 void setLine(engine::Node* root, std::string_view label, std::string_view text, float room);
 // The same into a label with outline copies.

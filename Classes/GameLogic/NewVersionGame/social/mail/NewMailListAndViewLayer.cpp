@@ -59,7 +59,9 @@ NewMailListAndViewLayer::NewMailListAndViewLayer()
     onClick("Button_MidDel", deleteShown);
     onClick("Button_DeleteAll", &NewMailListAndViewLayer::onBtnDelAll);
     onClick("Button_GetAllAttaches", &NewMailListAndViewLayer::onBtnGetAll);
-    onClick("Button_Reply", &NewMailListAndViewLayer::onBtnReply);
+    for (const char* reply : {"Button_Reply", "Button_ReplyAttached"}) {
+        onClick(reply, &NewMailListAndViewLayer::onBtnReply);
+    }
     onClick("Button_Exact", &NewMailListAndViewLayer::onBtnGetAttach);
     // The rows have marks of the same name.
     if (Widget* attached = engine::widget(widget("Panel_Attach"), "ImageView_AttachBg")) {
@@ -173,17 +175,19 @@ void NewMailListAndViewLayer::clearMailView() {
 
 void NewMailListAndViewLayer::showEmailCont(const VEMailData& mail) {
     const bool attached = mail.attchType != EAttchType_None;
-    const bool personal = mail.type == EMailType_Personal && !attached;
+    const bool personal = mail.type == EMailType_Personal;
     setVisible("Panel_Mail", true);
     setVisible("Panel_NoMail", false);
-    setVisible("Button_Reply", personal);
-    setVisible("Button_RightDel", personal);
+    setVisible("Button_Reply", personal && !attached);
+    setVisible("Button_RightDel", personal && !attached);
     setVisible("Button_MidDel", !personal && !attached);
     setVisible("Panel_Attach", attached);
+    setVisible("Button_ReplyAttached", personal);
     if (attached) showAttachment(mail);
 
     setLine(root(), "Label_EmailAddress", mail.sendRoleName);
-    setLine(root(), "Label_EmailTopic", mail.title);
+    constexpr float longestTopic = 800;  // a long one is smaller, one without end ends with dots
+    setLine(root(), "Label_EmailTopic", mail.title, longestTopic);
     setText("Label_Content", mail.content);
     setSenderColor(root(), "Label_EmailAddress", mail.type);
     auto page = widget<ScrollView>("ScrollView_Content");
