@@ -24,8 +24,14 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* longNames[] = {"西涼鐵騎大將軍", "虎牢關前一聲吼", "臥龍崗上人", "酒館老掌櫃",
-                                     "赤壁借東風",     "白帝城守夜人",   "江東小周郎", "貂蟬"};
+constexpr const char* longNames[] = {"臥龍崗上人與清風明月為伴不問世事只愛讀書飲酒彈琴觀星者",
+                                     "虎牢關前一聲吼",
+                                     "臥龍崗上人",
+                                     "酒館老掌櫃",
+                                     "赤壁借東風",
+                                     "白帝城守夜人",
+                                     "江東小周郎",
+                                     "貂蟬"};
 
 // With the longest names and the largest numbers.
 class GuildLook : public HubLook {

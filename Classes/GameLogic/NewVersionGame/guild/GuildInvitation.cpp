@@ -13,8 +13,8 @@ GuildInvitation::GuildInvitation(std::string registeredName) : GuildPopup(std::m
 }
 
 void GuildInvitation::showInviteMsg(const std::string& inviter, const std::string& guild) {
-    setText("Label_0", inviter);
-    setText("Label_2", guild);
+    setLine(root(), "Label_0", inviter);
+    setLine(root(), "Label_2", guild);
     setInMiddle(root(), {"Label_0", "Label_1", "Label_2", "Label_3"}, 8);
 }
 

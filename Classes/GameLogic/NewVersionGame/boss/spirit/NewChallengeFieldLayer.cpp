@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/widgets/Line.h"
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
@@ -111,7 +112,7 @@ void NewChallengeFieldLayer::showRecount(const RespSoulsRankMsg& reply) {
         Ref<Widget> row = layouts::load("ui/NewVersionUI/NewSpiritChallengeLayer_StatisticsItem.json");
         if (!row) break;
         engine::setText(row, "Label_Rank", itostr(entry.rank()));
-        engine::setText(row, "Label_RoleName", oneLine(entry.rolename()));
+        setLine(row, "Label_RoleName", entry.rolename());
         engine::setText(row, "Label_Hurt", itostr(entry.killsoldiernum()));
         list->addChild(row);
     }

@@ -7,6 +7,8 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Quality.h"
+#include "core/widgets/Line.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/ui/Label.h"
@@ -71,12 +73,11 @@ class SoulRanking : public Screen {
   private:
     Ref<Widget> row(const Widget& pattern, const SoulRank& entry) const {
         Ref<Widget> row = pattern.clone();
-        constexpr Color white{255, 255, 255};
         if (Widget* rank = engine::widget(row, "LabelAtlas_Rank"); rank && entry.rank() > 3) {
-            rank->setTint(white);
+            rank->setTint(inkColor);
         }
         engine::setText(row, "LabelAtlas_Rank", itostr(entry.rank()));
-        engine::setText(row, "Label_Name", oneLine(entry.rolename()));
+        setLine(row, "Label_Name", entry.rolename());
         engine::setText(row, "Label_HitNum", itostr(entry.killsoldiernum()));
         engine::setText(row, "Label_Percent", share(entry.killsoldiernum(), total_));
         placeBefore(engine::widget(row, "Label_126"), engine::widget(row, "Label_Percent"));
@@ -110,7 +111,7 @@ NewVersionSpiritEntryLayer::NewVersionSpiritEntryLayer(const RespShowSoulChallen
     setVisible("Button_Harm", !isFirst);
     setVisible("ImageView_LastHit", !isFirst && wasKilled);
     setVisible("ImageView_NoSucceed", !isFirst && !wasKilled);
-    setText("Label_PlayerName", oneLine(record.killerrolename()));
+    setLine(root(), "Label_PlayerName", record.killerrolename());
     setText("Label_48", itostr(record.killrewardcoin()));
 
     bosses::showTime(root(), opensAt_ - GamePlayer::GameTime());

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
 
 #include "core/GameApi.h"
+#include "core/widgets/Line.h"
 #include "engine/ui/Layout.h"
 #include "vo/KqVRole.pb.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 void fillRank(Widget* row, const BattleGuildRank& rank, bool isFirst) {
     setText(row, "Label_Rank", itostr(rank.rank()));
-    setText(row, "Label_Name", oneLine(rank.rolename()));
+    setLine(row, "Label_Name", rank.rolename());
     setText(row, "Label_Hurt", itostr(rank.killsoldiernum()));
     setText(row, "LabelAtlas_VIPLV", itostr(rank.viplevel()));
     Widget *badge = widget(row, "ImageView_VIP"), *name = widget(row, "Label_Name");

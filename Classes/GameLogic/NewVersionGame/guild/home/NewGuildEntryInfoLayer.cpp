@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/widgets/Line.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
@@ -61,9 +62,9 @@ void NewGuildEntryInfoLayer::refresh() {
     constexpr int noNotice = 1368, battleLevel = 3;
     GuildManager* store = GuildManager::getGuildManager();
     const GuildDetail& guild = store->getGuildDetail();
-    setText("Label_GuildName", oneLine(guild.name()));
+    setLine(root(), "Label_GuildName", guild.name());
     setText("Label_GuildLevel", itostr(guild.guildlevel()));
-    setText("Label_ChiefName", oneLine(guild.chairmanname()));
+    setLine(root(), "Label_ChiefName", guild.chairmanname());
     setText("Label_MemberNum", itostr(guild.num()));
     setText("Label_Exploit", itostr(membership().contribute()));
     showWealth(guild.guildlevel(), guild.wealth());
@@ -111,7 +112,7 @@ void NewGuildEntryInfoLayer::addToMemberList(Widget* row, const GuildMemberShow&
     const bool isOwn = member.roleid() == GamePlayer::GetPlayer()->GetRole()->id();
     row->setName("member" + itostr(member.roleid()));
     row->setTag(member.roleid());
-    engine::setText(row, "Label_RoleName", oneLine(member.name()));
+    setLine(row, "Label_RoleName", member.name());
     engine::setText(row, "LabelAtlas_VIPLevel", itostr(member.viplevel()));
     engine::setVisible(row, "ImageView_VIP", member.viplevel() != 0);
     engine::setText(row, "Label_Level", itostr(member.level()));

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "core/GameApi.h"
+#include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
@@ -82,8 +83,8 @@ void NewViewGuildLayer::fillRow(Widget* row, int number) {
 
 void NewViewGuildLayer::addToGuildList(Widget* row, const GuildShow& guild, bool invitation) {
     row->setName((invitation ? "invitation" : "guild") + itostr(guild.guildid()));
-    engine::setText(row, "Label_GuildName", oneLine(guild.guildname()));
-    engine::setText(row, "Label_ChiefName", oneLine(guild.chairmanname()));
+    setLine(row, "Label_GuildName", guild.guildname());
+    setLine(row, "Label_ChiefName", guild.chairmanname());
     engine::setText(row, "Label_GuildLevel", itostr(guild.guildlevel()));
     engine::setText(row, "Label_MemberNum",
                     itostr(guild.curmembercount()) + " / " + itostr(guild.membercountmax()));

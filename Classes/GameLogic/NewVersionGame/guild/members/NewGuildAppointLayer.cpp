@@ -2,6 +2,7 @@
 
 #include "core/GameApi.h"
 #include "core/text/AnalyzeText.h"
+#include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
 #include "msg/kqMGuildMemberAppoint.pb.h"
@@ -26,7 +27,7 @@ NewGuildAppointLayer::NewGuildAppointLayer(int roleId, std::string name)
       roleId_(roleId),
       roleName_(std::move(name)) {
     load("ui/NewVersionUI/NewVersionGuildLayer_Appoint.json");
-    setText("Label_RoleName", oneLine(roleName_));
+    setLine(root(), "Label_RoleName", roleName_);
     for (int rank = EGuildPermission_Chief; rank <= EGuildPermission_Member; ++rank) {
         setVisible("ImageView_Check" + itostr(rank), false);
         const auto chosen = [this, rank](Widget*) { choose(rank); };

@@ -1,6 +1,7 @@
 #include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
 
 #include "core/GameApi.h"
+#include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
 #include "engine/base/Log.h"
 #include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
@@ -16,9 +17,9 @@ NewViewMemberInfoLayer::NewViewMemberInfoLayer(const GuildMemberDetail& member)
     : GuildPopup("NewViewMemberInfoLayer"), roleId_(member.roleid()), roleName_(member.name()) {
     GamePlayer* player = GamePlayer::GetPlayer();
     load("ui/NewVersionUI/NewGuildLayer_ViewMemberInfo.json");
-    setText("Label_RoleName", oneLine(member.name()));
+    setLine(root(), "Label_RoleName", member.name());
     setText("Label_RoleLevel", itostr(member.level()));
-    setText("Label_Guild", oneLine(player->GetGuild()->guildname()));
+    setLine(root(), "Label_Guild", player->GetGuild()->guildname());
 
     const bool isFriend = FriendManager::getFriendManager()->getFriendFindList().contains(roleId_);
     setUsable(root(), "Button_AddFriend", !isFriend && roleId_ != player->GetRole()->id());

@@ -2,6 +2,7 @@
 
 #include "core/text/AnalyzeText.h"
 #include "core/text/ColorLable.h"
+#include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
@@ -48,12 +49,15 @@ void NewGuildDonateLayer::reconnected() { GameApi::SendMsg("ReqGuildDonateInfoMs
 
 void NewGuildDonateLayer::showDonations(std::vector<VDonate> fromTheTop) {
     constexpr int lineText = 681, fontSize = 24;
+    constexpr float nameRoom = 12 * fontSize;
     setVisible("Label_NoDonations", fromTheTop.empty());
     const int count = static_cast<int>(fromTheTop.size());
     list_.show(count, [donations = std::move(fromTheTop)](Widget* row, int number) {
         const VDonate& donation = donations[static_cast<size_t>(number)];
-        ColorLable::replace(engine::widget(row, "Label_ForPos"),
-                            markedText(lineText, donation.rolename(), donation.donatevalue()),
-                            static_cast<int>(row->size().width), fontSize);
+        ColorLable::replace(
+            engine::widget(row, "Label_ForPos"),
+            markedText(lineText, shortened(oneLine(donation.rolename()), {.size = fontSize}, nameRoom),
+                       donation.donatevalue()),
+            static_cast<int>(row->size().width), fontSize);
     });
 }

@@ -32,7 +32,7 @@ void fillRecord(Widget* row, const RoleGuildWorship& worship) {
     const int kind = worship.recentlv();
     const auto& kindsOfWorship = CLoadXml::GetXml()->GetSacTable();
     const auto worth = kindsOfWorship.find(kind);
-    setText(row, "Label_Name", oneLine(worship.name()));
+    setLine(row, "Label_Name", worship.name());
     showKind(row, kind);
     setText(row, "Label_Point",
             worth == kindsOfWorship.end()

@@ -29,7 +29,7 @@ void NewRoleLayer::BindData() {
         head->setPart(
             {(picture.width - room.width) / 2, (picture.height - room.height) / 2, room.width, room.height});
     }
-    setText("Label_Name", role.name());
+    setText("Label_Name", oneLine(role.name()));
     setText("Label_Level", itostr(role.level()));
     setText("Label_Exp_Left", itostr(role.exp()));
     setText("Label_Exp_Right", GameApi::GetString(" / %s", itostr(role.nextuplevelexp())));
