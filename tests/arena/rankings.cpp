@@ -78,6 +78,9 @@ TEST_F(Rankings, TheOwnRowStaysInSight) {
         EXPECT_EQ(pinned() ? rankOf(pinned()) : "", atTop);
         list()->scrollToBottom();
         EXPECT_EQ(pinned() ? rankOf(pinned()) : "", atBottom);
+        if (own == 55) {
+            EXPECT_EQ(rankOf(dynamic_cast<Widget*>(find("Rank_55"))), "55") << "the plus is for the other";
+        }
     }
 
     // Who has no guild has no row among them, and the others take its place.
@@ -86,6 +89,10 @@ TEST_F(Rankings, TheOwnRowStaysInSight) {
     tell("ReqViewChartMsg", chart(ViewChartType_Guilds, 20, 0));
     EXPECT_FALSE(pinned());
     EXPECT_EQ(list()->size().height, whole);
+
+    // He has joined one since the login.
+    tell("ReqViewChartMsg", chart(ViewChartType_Guilds, 60, 400));
+    EXPECT_EQ(pinned() ? rankOf(pinned()) : "", "50+");
 }
 
 TEST_F(Rankings, EachChartIsAskedForOnce) {

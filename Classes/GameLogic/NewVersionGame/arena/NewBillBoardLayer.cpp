@@ -139,6 +139,7 @@ void NewBillBoardLayer::addRow(int index) {
     const bool own = index == ownIndex_;
     Ref<Widget> row = (own ? ownRow_ : row_)->clone();
     fill(row, entry);
+    if (own) engine::setVisible(row, "ImageView_Add", false);  // the one beside the list may have it
     row->setName("Rank_" + itostr(entry.rank()));
     row->setVisible(true);
     row->setTouchEnabled(!own || chart() != ViewChartType_Battle);  // nobody fights himself
@@ -182,9 +183,8 @@ VChartEntity NewBillBoardLayer::beyondFifty() const {
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
     VChartEntity entry = shown_.mychart();
     entry.set_rank(lastRank);
-    if (chart() == ViewChartType_Guilds) {
-        entry.set_name(role.guildname());
-    } else {
+    // The role learns only at the next login that it has joined another guild.
+    if (chart() != ViewChartType_Guilds) {
         entry.set_name(role.name());
         entry.set_viplevel(role.viplevel());
         if (!entry.has_level() && chart() != ViewChartType_Generals) entry.set_level(role.level());
