@@ -123,6 +123,21 @@ TEST_F(Market, RefusalsChangeNothing) {
     EXPECT_EQ(player->GetRole()->gold(), gold);
 }
 
+TEST_F(Market, OfEqualOffersTheOneThatWasTappedIsSold) {
+    tell("ReqMarketInfoMsg", offering<RespMarketInfoMsg>({13, 21, 13, 1, 2, 3}));
+    closePrompt();
+    ASSERT_TRUE(buys(3, 13));
+    tell("ReqBuyMarketItemMsg", bought(13));
+    EXPECT_TRUE(isSold(3) && !isSold(1));
+    run(0.5);
+    ASSERT_TRUE(buys(1, 13));
+    tell("ReqBuyMarketItemMsg", bought(13));
+    EXPECT_TRUE(isSold(1));
+    // Fewer offers than before leave nothing of the old ones.
+    tell("ReqMarketInfoMsg", offering<RespMarketInfoMsg>({13, 21}));
+    EXPECT_FALSE(find("ImageView_Item3")->isEnabled());
+}
+
 // Replies that were under way never come.
 TEST_F(Market, AsksAgainAfterALostLine) {
     open();

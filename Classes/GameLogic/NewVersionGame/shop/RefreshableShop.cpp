@@ -99,6 +99,11 @@ void RefreshableShop::addShelf(std::string_view layout) {
 
 void RefreshableShop::refreshShopItems(const google::protobuf::RepeatedPtrField<VGuildShopItem>& offers) {
     for (int slot = 0; slot < offers.size(); ++slot) refreshShopItem(offers[slot], slot);
+    if (offers.empty()) return;  // the reply says nothing of them
+    for (size_t slot = static_cast<size_t>(offers.size()); slot < slots_.size(); ++slot) {
+        slots_[slot].offerId = 0;
+        if (slots_[slot].cell) slots_[slot].cell->setEnabled(false);
+    }
 }
 
 void RefreshableShop::refreshShopItem(const VGuildShopItem& offer, int slot) {
@@ -127,16 +132,21 @@ void RefreshableShop::refreshShopItem(const VGuildShopItem& offer, int slot) {
 }
 
 void RefreshableShop::refreshOneShopItem(const VGuildShopItem& offer) {
-    // A redraw may have come in between.
-    auto shelf = std::ranges::find(slots_, offer.itemid(), &Shelf::offerId);
-    if (shelf == slots_.end() || !shelf->cell || !offer.isselled()) return;
-    shelf->cell->setTouchEnabled(false);
-    showSoldOut(shelf->soldOut, true);
+    // A redraw may have come in between. Of equal offers the one that was tapped last is sold.
+    Shelf* sold = nullptr;
+    for (Shelf& shelf : slots_) {
+        const bool isLeft = shelf.offerId == offer.itemid() && shelf.cell && shelf.cell->isTouchEnabled();
+        if (isLeft && (!sold || &shelf == &slots_[tapped_])) sold = &shelf;
+    }
+    if (!sold || !offer.isselled()) return;
+    sold->cell->setTouchEnabled(false);
+    showSoldOut(sold->soldOut, true);
 }
 
 void RefreshableShop::onImgClickItem(int slot) {
     GameApi::playEffect(Sound::click);
     LOG_DEBUG("Click itemId:%d", slots_[slot].offerId);
+    tapped_ = static_cast<size_t>(slot);
     const ShopGoods& goods = slots_[slot].goods;
     const bool payable = balance(goods.money) >= goods.price;
     addChild(make<ShopBuyTip>(shop_, slots_[slot].offerId, goods, payable), 2);

@@ -66,6 +66,7 @@ class RefreshableShop : public Screen, public PackedText {
 
     const RefreshType shop_;
     std::vector<Shelf> slots_;
+    size_t tapped_ = 0;
     int lastSecond_ = 0;
     int redrawPrice_ = 50;
 };
