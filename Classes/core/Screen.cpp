@@ -26,8 +26,8 @@ Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::m
     GamePlayer::GetPlayer()->RegisterGameLayer(registeredName_, this, rules.mainStaysTouchable,
                                                rules.statusStaysTouchable);
     // Whoever takes the place of what was there isn't covered by its messages.
-    auto messages = rules.mainStaysTouchable ? nullptr : findScreen<CommonTipLayer>("CommonTipLayer");
-    if (messages) messages->makeWay();
+    if (rules.mainStaysTouchable || rules.isWaiting) return;
+    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
 }
 
 UiLayer* Screen::addLayer(Margins margins, int z) {

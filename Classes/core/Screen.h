@@ -27,6 +27,7 @@ class Screen : public engine::Node {
     struct Rules {
         bool mainStaysTouchable = true;
         bool statusStaysTouchable = true;
+        bool isWaiting = false;  // nothing opens, messages stay where they are
     };
 
     // Shrinks away in 0.2 s and is removed; a second call does nothing. For onClick as it stands.

@@ -116,6 +116,10 @@ TEST_F(Tips, MessagesMakeWayForWhatOpens) {
     };
     GameApi::SendError("購買成功");
     run(0.7);
+    ComLoadingLayer::ReqNetworking(rechargeInfo);
+    run(0.4);
+    EXPECT_EQ(lines(), 1u) << "a request alone opens nothing";
+    ComLoadingLayer::RespNetworking(0);
     GameApi::SendError("元寶不足");  // why the question opens
     open(NewPrivilegeTipLayer::create());
     EXPECT_EQ(lines(), 1u);
