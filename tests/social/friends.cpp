@@ -154,12 +154,12 @@ TEST_F(Friends, OfficersInviteWhoHasNoGuild) {
 
 TEST_F(Friends, AreAskedByNameOrId) {
     const struct {
-        const char *name, *id, *request;
+        const char *name, *id, *request, *tip = "";
     } cases[] = {{"呂布", "12", "ReqFriendAddByNameMsg"},
                  {"", "12", "ReqFriendAddByIdMsg"},
-                 {"", "", nullptr},
-                 {"", "x12", nullptr},
-                 {"", "9999999999", nullptr}};
+                 {"", "", nullptr, "請輸入名號或編號"},
+                 {"", "x12", nullptr, "沒有這名玩家"},
+                 {"", "9999999999", nullptr, "沒有這名玩家"}};
     tap("Button_AddFriend");
     for (const auto& entry : cases) {
         setText(director::runningScene(), "TextField_InputName", entry.name);
@@ -167,7 +167,7 @@ TEST_F(Friends, AreAskedByNameOrId) {
         run(4);
         tap("Button_Confirm");
         EXPECT_EQ(asked(), entry.request ? Names{entry.request} : Names{}) << entry.id;
-        EXPECT_EQ(tip(), entry.request ? "" : "請輸入名號或編號") << entry.id;
+        EXPECT_EQ(tip(), entry.tip) << entry.id;
         EXPECT_EQ(textOf("TextField_InputId"), entry.request ? "" : entry.id);
         noMoreAnswers();
     }

@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "core/NewDateAndTimeUtil.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/guild/GuildManager.h"
 #include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
@@ -85,6 +86,15 @@ TEST_F(Markers, FollowTheStores) {
     request.set_sendroleid(5);
     friends->addToApplyList(request);
     EXPECT_TRUE(shows(MAIN_UI_FRIEND));
+
+    // In the morning others may be taken.
+    const long four = NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00");
+    player->synchronizeClock(static_cast<int>(four) - 60);
+    run(0.1);
+    asked();
+    player->synchronizeClock(static_cast<int>(four) + 3600);
+    run(0.1);
+    EXPECT_TRUE(isAsked("ReqOpenGaveGrainMsg"));
 
     const int now = GamePlayer::GameTime();
     markers->recruitFreeAt = {{1, now - 5}, {3, now + 3}};

@@ -220,10 +220,14 @@ void FinalMainLayer::RefreshMailFocus() {
 void FinalMainLayer::RefreshFriendApplyFocus() {
     FriendManager* friends = FriendManager::getFriendManager();
     if (const int now = GamePlayer::GameTime(); now != shown_->second) {
-        shown_->second = now;
         constexpr int giftsADay = 6;
-        if (NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00") == now)
+        const int last = std::exchange(shown_->second, now);
+        const auto renewal = NewDateAndTimeUtil::parseServerDateLocalTime("4:00:00");
+        // The game may have slept over it. How many gifts may be taken now the server tells.
+        if (last > 0 && last < renewal && renewal <= now) {
             friends->setstrengthTime(giftsADay);
+            friends->sendViewStrengthReq();
+        }
     }
     if (friends->changes() == shown_->friends) return;
     const bool asked = !friends->getApplyList().empty() &&
@@ -242,7 +246,7 @@ void FinalMainLayer::UpdateHeadAndName() {
     if (Node* screen = GamePlayer::GetPlayer()->GetRegisterLayer("NewRoleLayer")) {
         engine::setPicture(screen, "ImageView_Head", picture);
     }
-    setRoleName(role.name(), asItIs);
+    setRoleName(oneLine(role.name()), asItIs);
 }
 
 void FinalMainLayer::setRoleName(std::string_view name, int fontSize) {

@@ -95,7 +95,8 @@ class IHandler139 : public HandlerOf<RespPushFriendPassOrRefuseMsg> {
 class IHandler140 : public HandlerOf<RespPushFriendDelMsg> {
     void handle(const RespPushFriendDelMsg& push) override {
         friends()->deleteOneFromFriendList(push.friendroleid());
-        if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->delOneAndRefreshFriendList();
+        auto screen = findScreen<NewFriendLayer>("NewFriendLayer");
+        if (screen) screen->friendHasLeft(push.friendroleid());
     }
 };
 

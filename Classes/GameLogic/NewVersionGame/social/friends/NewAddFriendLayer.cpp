@@ -20,7 +20,7 @@ NewAddFriendLayer::NewAddFriendLayer()
 }
 
 void NewAddFriendLayer::onBtnAddFriendConfirm() {
-    constexpr int nothingEntered = 1366;
+    constexpr int nothingEntered = 1366, noSuchPlayer = 410;
     GameApi::playEffect(Sound::click);
     const std::string name = text(root(), "TextField_InputName");
     ReqFriendAddByIdMsg request;
@@ -29,6 +29,8 @@ void NewAddFriendLayer::onBtnAddFriendConfirm() {
     } else if (int id; cells::readNumber(text(root(), "TextField_InputId"), id)) {
         request.set_roleid(id);
         GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
+    } else if (!text(root(), "TextField_InputId").empty()) {
+        return GameApi::SendError(noSuchPlayer);  // no id is that large
     } else {
         LOG_INFO("No Input");
         return GameApi::SendError(nothingEntered);

@@ -120,6 +120,11 @@ void NewFriendLayer::refreshFriendNum() {
                                    itostr(friends->getMaxFriendNum()));
 }
 
+void NewFriendLayer::friendHasLeft(int roleId) {
+    const bool isCardOpen = findScreen<NewFriendInfoViewLayer>("NewFriendInfoViewLayer");
+    if (isCardOpen && selected_ == roleId) delOneAndRefreshFriendList();
+}
+
 void NewFriendLayer::delOneAndRefreshFriendList() {
     updateChildNode({});
     selected_ = -1;

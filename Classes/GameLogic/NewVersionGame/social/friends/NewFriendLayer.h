@@ -15,6 +15,7 @@ class NewFriendLayer : public Screen {
     void updateChildNode(engine::Ref<FriendPage> page);
     // Closes what is open about a friend who leaves.
     void delOneAndRefreshFriendList();
+    void friendHasLeft(int roleId);  // closes his card, and nothing else
 
     void doAction();  // moves aside by a quarter
     // A name field of the screen's own, in the place of the page that asks for friendship.
