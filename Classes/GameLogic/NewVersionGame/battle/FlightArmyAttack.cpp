@@ -248,7 +248,7 @@ void FlightArmy::strikeWithSkill() {
             auto values = skills->getSkillLevelUpCountArr(unitId_, row->data1, stats.level, 0, false);
             healed = values.empty() ? 0 : whole(values.front());
             FlightLogic::showNumber(struck, healed, 0, 0, true, false);
-            struck->stats.soldiers += healed;
+            struck->stats.soldiers = std::min(struck->stats.soldiers + healed, struck->stats.maxSoldiers);
         }
         if (healed > 0 || damage > 0) struck->progressBloorAction();
         if (row->data8 == BUFF_GUARD) struck->skillMark = true;

@@ -76,11 +76,14 @@ void FlightGui::onClickSkillHandler(Widget* cell, TouchEvent event) {
         return;
     }
     stopTimer("tips");
+    // Taken away by the phone, for a call, and not by the player.
+    const bool interrupted = event == TouchEvent::cancelled && cell->contains(cell->touchPosition());
     cell->setScale(1);
     if (tips_) {
         std::exchange(tips_, nullptr)->parent()->removeFromParent();
         return;
     }
+    if (interrupted) return;
     const auto logic = findScreen<FlightLogic>("FlightLogic");
     if (isSkillShowing() || !logic || logic->isOver() || !logic->hasFightBegun() || coolingOf(id)) return;
     director::runningScene()->addChild(FlightSkillLayer::create(id));
