@@ -164,7 +164,7 @@ class GamePlayer {
     int m_iBoughtEnergy = 0, m_iSurplusBuyEnergy = 0;
     int m_iEnergyRecoverLeft = 0;    // seconds to the next energy point
     int m_iEnergyRecoverDue = 0;     // its game time
-    int m_iSelectedStageEnergy = 0;  // that the stage chosen in the campaign costs, 0 outside
+    int m_iSelectedStageEnergy = 0;  // that the battle or the sweep in the campaign costs, 0 outside
     std::string m_strOrderNumber;
     int m_iSdkChannel = 0, m_iChannelId = 0;
     bool m_bTowerReturn = false;

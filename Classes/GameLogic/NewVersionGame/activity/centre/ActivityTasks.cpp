@@ -5,6 +5,7 @@
 
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "GameLogic/NewVersionGame/items/HeldTip.h"
@@ -49,8 +50,27 @@ std::vector<Reward> rewardsOf(const VActivityTaskInfo& task) {
     return rewards;
 }
 
+namespace {
+
+// A long description becomes smaller, to stay off its bar.
+void describe(Widget* row, const std::string& text) {
+    constexpr float room = 60, largest = 24, smallest = 14;
+    const auto label = dynamic_cast<Label*>(widget(row, "Label_Desc"));
+    if (!label) return;
+    label->setText(text);
+    TextStyle style = label->style();
+    for (style.size = largest; style.size >= smallest; style.size -= 2) {
+        style.lineHeight = style.size * 7 / 6;
+        label->setStyle(style);
+        if (label->size().height <= room) return;
+    }
+}
+
+}  // namespace
+
 void showTask(Screen* screen, Widget* row, const VActivityTaskInfo& task) {
-    setText(row, "Label_Desc", task.taskdesc());
+    LOG_DEBUG("task %d: %d of %d", task.taskid(), task.currentvalue(), task.targetvalue());
+    describe(row, task.taskdesc());
     setText(row, "Label_CurNum", itostr(task.currentvalue()) + "/" + itostr(task.targetvalue()));
     setPercent(row, "LoadingBar_progress", std::trunc(percentOf(task.currentvalue(), task.targetvalue())));
 

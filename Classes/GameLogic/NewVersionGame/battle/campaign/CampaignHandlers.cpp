@@ -60,6 +60,9 @@ class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
     static void show(const RespRaidHurdleMsg& reply) {
         if (auto last = GamePlayer::GetPlayer()->GetRegisterLayer("NewGameSweep")) last->removeFromParent();
         NewGameSweepData::getInstance()->setMsgDataEnd(reply);
+        // A new level tells what was there before; the map sets it right with its next state.
+        const auto battles = static_cast<int>(NewGameSweepData::getInstance()->sweeps.size());
+        GamePlayer::GetPlayer()->m_iSelectedStageEnergy *= battles;
         // Last, because these are totals.
         GameBagManager* bag = GameBagManager::getIndance();
         for (const VItem& item : reply.vitem()) {

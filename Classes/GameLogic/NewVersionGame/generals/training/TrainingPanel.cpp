@@ -98,7 +98,10 @@ void TrainingPanel::turnTo(int step) {
 void TrainingPanel::playEffect() {
     Widget* icon = widget("ImageView_icon");
     if (!icon) return;
+    // Who taps quickly sees the last one alone.
+    if (Node* earlier = icon->find("Effect")) earlier->removeFromParent();
     auto effect = Figure::create("TrainingEffect");
+    effect->setName("Effect");
     effect->setPosition(icon->size().width / 2, icon->size().height * 3 / 4);
     effect->onMovement({this, [](Figure* figure, MovementEvent event, const std::string&) {
                             if (event != MovementEvent::started) figure->removeFromParent();
