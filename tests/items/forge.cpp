@@ -76,9 +76,7 @@ TEST_F(Forge, AsksForLevelsOnlyWhereSomeAreLeft) {
     EXPECT_EQ(sent<ReqGenEquipStrengthenMsg>().strengthentimes(), 2);
     refuse<RespGenEquipStrengthenMsg>("ReqGenEquipStrengthenMsg", RespGenEquipStrengthenMsg::UNKNOWN_ERR);
 
-    const struct {
-        int item, level, text;
-    } ends[] = {{lance, 28, 1103}, {10131, 20, 1334}, {lance, 100, 1101}};
+    const struct { int item, level, text; } ends[] = {{lance, 28, 1103}, {10131, 20, 1334}};
     for (const auto& [item, level, text] : ends) {
         wear(item, level);
         tap("Button_strongOne");
@@ -86,6 +84,10 @@ TEST_F(Forge, AsksForLevelsOnlyWhereSomeAreLeft) {
         tap("Button_strongTen");
         EXPECT_EQ(tip(), GameApi::GetString(text));
     }
+    wear(lance, 100);
+    EXPECT_EQ(textOf("Label_nextAttack"), GameApi::GetString(1333)) << "nothing comes after the highest";
+    tap("Button_strongTen");
+    EXPECT_TRUE(asked().empty());
     role().set_coin(costOf(2) - 1);
     wear(lance, 1);
     tap("Button_strongOne");

@@ -115,7 +115,7 @@ TEST_F(ItemsLook, OfThePanelAndCombining) {
     shootAfter("Button_ok", "combining-gems");
     tap("Button_combind");
     RespItemAdvancedMsg made;
-    *made.add_itemlist() = stackOf(40, 40104, 1);
+    *made.add_itemlist() = stackOf(40, 40103, 1);
     tell("ReqItemAdvancedMsg", made);
     run(0.6);
     shoot("combining-result");

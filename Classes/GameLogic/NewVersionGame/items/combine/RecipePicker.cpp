@@ -105,11 +105,17 @@ void RecipePicker::setItemsSelectMarkPos(int key) {
 
 void RecipePicker::showPageMarks() {
     constexpr int marks = 10;
+    constexpr float apart = 30;
+    const int shown = std::min(pages_->pageCount(), marks);
     for (int mark = 0; mark < marks; ++mark) {
         const std::string name = "ImageView_pageMark" + itostr(mark);
         setPicture(name, mark == pages_->page() ? "ui/NewVersionUI/Common/New_Page1.png"
                                                 : "ui/NewVersionUI/Common/New_Page2.png");
-        setVisible(name, mark < pages_->pageCount() && pages_->pageCount() > 1);
+        setVisible(name, mark < shown && shown > 1);
+        if (Widget* dot = widget(name)) {
+            const float x = (root()->size().width - apart * static_cast<float>(shown - 1)) / 2;
+            dot->setPosition(x + apart * static_cast<float>(mark), dot->position().y);
+        }
     }
 }
 
