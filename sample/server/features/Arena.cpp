@@ -10,6 +10,7 @@
 #include "msg/KqMAthleticEnterMsg.pb.h"
 #include "msg/KqMAthleticShop.pb.h"
 #include "People.h"
+#include "RedDots.h"
 #include "Rivals.h"
 #include "Shop.h"
 
@@ -205,6 +206,11 @@ void buy(Player& player, const ReqBuyShopItemMsg& request, RespBuyShopItemMsg& r
 }
 
 const Answers answers{enter, check, finish, buyChallenges, endRest, openShop, redraw, payForRedraw, buy};
+
+const RedDot dot{RespPushRedDotStatus::HAS_ATHLETIC_CAN_BATTLE, [](Player& player) {
+                     const Arena& state = arena(player);
+                     return isOpenTo(player) && state.left > 0 && now() >= state.readyAt;
+                 }};
 
 const Order points{"points", "N: the arena's points", [](std::istream& in) -> std::string {
                        server::player().arenaPoints = server::number(in);

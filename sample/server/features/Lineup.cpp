@@ -27,18 +27,22 @@ VGenCombatPower power(const VGenInfo& general) {
 }
 
 // The tower is for the experienced, and for those who still have soldiers there.
-bool canClimb(Player& player, const VGeneralPos& place) {
+RespDragGeneralMsg::Status canClimb(Player& player, const VGeneralPos& place) {
+    using Reply = RespDragGeneralMsg;
     const VGenInfo* own = player.general(place.genid());
-    if (!own) return true;  // lent
+    if (!own) return Reply::SUCC;  // lent
     VGenInfo general = *own;
     player.part<server::Wounds>().apply(general);
-    return general.soldiernum() > 0 && general.level() >= server::setting("ExquisiteTower_battle_level");
+    if (general.soldiernum() <= 0) return Reply::FAILED_GEN_DEAD;
+    const bool isExperienced = general.level() >= server::setting("ExquisiteTower_battle_level");
+    return isExperienced ? Reply::SUCC : Reply::FAILED_TOWER_GEN_LEVEL_LIMIT;
 }
 
 void show(Player& player, const ReqShowGeneralPosMsg& request, RespShowGeneralPosMsg& reply) {
     const bool isTower = request.type() == ShowGenPosType_Tower;
     for (const VGeneralPos& place : player.formation(request.type())) {
-        if (!isTower || canClimb(player, place)) *reply.add_genposlist() = place;
+        if (isTower && canClimb(player, place) != RespDragGeneralMsg::SUCC) continue;
+        *reply.add_genposlist() = place;
     }
     for (auto [id, general] : player.generals) {
         if (isTower) player.part<server::Wounds>().apply(general);
@@ -62,7 +66,7 @@ void weigh(Player& player, const ReqGetTotalCombatPowerMsg& request, RespGetTota
     reply.set_totalcombatpower(server::strengthOf(player, request.generalpos()));
 }
 
-RespDragGeneralMsg::Status judge(const Player& player, const ReqDragGeneralMsg& request) {
+RespDragGeneralMsg::Status judge(Player& player, const ReqDragGeneralMsg& request) {
     using Reply = RespDragGeneralMsg;
     std::set<int> places, generals;
     int own = 0, lent = 0;
@@ -72,6 +76,8 @@ RespDragGeneralMsg::Status judge(const Player& player, const ReqDragGeneralMsg& 
         if (isOwn && !player.generals.contains(place.genid())) return Reply::UID_ERROR;
         if (!isOwn && server::lentGeneral(place.ownerroleid()).genid() != place.genid())
             return Reply::UID_ERROR;
+        const auto climbs = request.type() == ShowGenPosType_Tower ? canClimb(player, place) : Reply::SUCC;
+        if (climbs != Reply::SUCC) return climbs;
         (isOwn ? own : lent)++;
         if (!places.insert(place.pos()).second) return Reply::REPEAT_ERROR;
         if (!generals.insert(place.genid()).second)

@@ -1,4 +1,6 @@
-// Mail. One without anything attached is gone once it was read, one with something once that was taken.
+// Mail. One without anything attached is listed until it was read, one with something until that was taken.
+#include <set>
+
 #include "engine/base/Utf8.h"
 #include "Feature.h"
 #include "Mailing.h"
@@ -18,6 +20,7 @@ constexpr size_t longestTitle = 20, longestContent = 300;
 
 struct Box {
     std::map<int, VEMail> mails;
+    std::set<int> read;  // can be asked for again: the answer may have been lost with the line
     int lastId = 0;
 };
 
@@ -44,7 +47,7 @@ Box& box(Player& player) {
         deliver(state, "新手錦盒", "內有丹藥與銀票，可於行囊中開啟。", EAttchType_Item, 60001, 1);
         deliver(state, "用兵之道", "列陣時，盾兵居前，弩兵謀士居後，方為穩妥。", EAttchType_None, 0, 0);
         const VRole& writer = *server::person(113);
-        VEMail& letter = deliver(state, "今晚亥時三刻，虎牢關前會師，切莫遲到",
+        VEMail& letter = deliver(state, "亥時三刻，虎牢關會師",
                                  "糧草已備，弩兵多帶。\n\n先鋒由我擔當，主公坐鎮中軍。若見狼煙，便是信號：左"
                                  "翼先進，右翼隨後，謀士居高處觀陣。\n\n此戰若勝，關東可定；若敗，退守汜水，"
                                  "再圖後計。\n\n萬事小心，盼復。",
@@ -70,11 +73,11 @@ VEmailTitle titleOf(const VEMail& mail) {
 }
 
 void read(Player& player, const ReqMailReadMsg& request, RespMailReadMsg& reply) {
-    auto& mails = box(player).mails;
-    auto mail = mails.find(request.mailid());
-    if (mail == mails.end()) return reply.set_status(RespMailReadMsg::FAILED_NULL);
+    Box& state = box(player);
+    auto mail = state.mails.find(request.mailid());
+    if (mail == state.mails.end()) return reply.set_status(RespMailReadMsg::FAILED_NULL);
     *reply.mutable_mail() = mail->second;
-    if (mail->second.attchtype() == EAttchType_None) mails.erase(mail);
+    if (mail->second.attchtype() == EAttchType_None) state.read.insert(mail->first);
 }
 
 // False when the bag has no room.
@@ -122,7 +125,7 @@ void takeAll(Player& player, const ReqMailAttachGetAllMsg&, RespMailAttachGetAll
 }
 
 void remove(Player& player, const ReqMailDeleteMsg& request, RespMailDeleteMsg&) {
-    box(player).mails.erase(request.mailid());  // one that was read is gone already
+    box(player).mails.erase(request.mailid());
 }
 
 void removeAll(Player& player, const ReqMailDeleteAllMsg&, RespMailDeleteAllMsg&) {
@@ -145,7 +148,10 @@ const Answers answers{read, take, takeAll, remove, removeAll, write};
 
 template <class Message>
 void addTitles(Player& player, Message& message) {
-    for (const auto& [id, mail] : box(player).mails) *message.add_mailtitlelist() = titleOf(mail);
+    const Box& state = box(player);
+    for (const auto& [id, mail] : state.mails) {
+        if (!state.read.contains(id)) *message.add_mailtitlelist() = titleOf(mail);
+    }
 }
 const Entering entering{[](Player& player, RespEnterGameMsg& reply) { addTitles(player, reply); }};
 const Returning returning{[](Player& player, RefreshData& data) { addTitles(player, data); }};

@@ -6,6 +6,7 @@
 #include "data/GeneralRows.h"
 #include "Feature.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
+#include "RedDots.h"
 
 namespace {
 
@@ -135,6 +136,12 @@ void recruitTen(Player& player, const ReqRecruitGeneralTenTimesMsg&, RespRecruit
 }
 
 const Answers answers{show, recruit, recruitTen};
+
+const RedDot dot{RespPushRedDotStatus::HAS_FREE_RECRUIT, [](Player& player) {
+                     const Pub& state = pub(player);
+                     const bool forCoin = state.freeLeft > 0 && server::now() >= state.coinFreeAt;
+                     return forCoin || server::now() >= state.goldFreeAt;
+                 }};
 
 const Order guest{"guest", "GENERAL [SOULS]: who comes next when somebody is recruited",
                   [](std::istream& in) -> std::string {

@@ -62,9 +62,10 @@ class DragGeneralHandler : public HandlerOf<RespDragGeneralMsg> {
                 return GameApi::SendError(1352);
             case Reply::FAILED_GEN_DEAD:
                 return GameApi::SendError(1375);
+            case Reply::FAILED_TOWER_GEN_LEVEL_LIMIT:
+                return GameApi::SendError(1003);
             case Reply::REPEAT_ERROR:
             case Reply::DRAG_NONE:
-            case Reply::FAILED_TOWER_GEN_LEVEL_LIMIT:
                 return;
         }
     }
