@@ -15,7 +15,7 @@ class Town : public Screen {
     static T* open(const char* name) {
         Town* town = getInstance();
         if (!town || GamePlayer::GetPlayer()->GetRegisterLayer(name)) return nullptr;
-        engine::Ref<T> created = T::create();
+        engine::Ref<T> created = engine::make<T>();
         town->addChild(created, featureZ);
         return created;
     }
