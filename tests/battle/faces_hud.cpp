@@ -62,6 +62,11 @@ TEST_F(Hud, ATapUsesARuseAndHoldingExplainsIt) {
     EXPECT_FALSE(find("Label_ruseSkillName"));
     EXPECT_FALSE(isOpen("FlightSkillLayer"));
 
+    press(seal);
+    touch::cancelAll();  // a call comes in
+    field.run(0.1);
+    EXPECT_FALSE(isOpen("FlightSkillLayer"));
+
     const int left = battle->timeLeft();
     tap(seal);
     EXPECT_TRUE(isOpen("FlightSkillLayer"));
