@@ -310,10 +310,6 @@ void cancelAll() {
     while (!state().holds.empty()) cancelled(state().holds.back()->touch.finger);
 }
 
-void cancelAll() {
-    while (!state().holds.empty()) cancelled(state().holds.front()->touch.finger);
-}
-
 void take(Widget* from, Widget* to) {
     Ref<Hold> hold = holdOf(from);
     if (!hold || !from || from == to) return;
