@@ -204,6 +204,12 @@ void FinalMainLayer::OnBox() { enter(this, {.gate = "MainTownbox_open_level", .r
 // ---- Money is short
 
 void FinalMainLayer::OnTreasureTip() {
+    // It leads to the bowl, which a newcomer can't use yet.
+    const std::string& opens = CLoadXml::GetXml()->GetGlobalVariablesConfigt("Cornucopia_opened_rating");
+    if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(opens)) {
+        constexpr int notEnoughCoin = 1127;
+        return GameApi::SendError(notEnoughCoin);
+    }
     enter(this, {.screen = "NewTreasureTipLayer", .create = make<NewTreasureTipLayer>, .silent = true});
 }
 void FinalMainLayer::OnPrivilegeTip() {
