@@ -62,7 +62,8 @@ TEST_F(WorldBoss, RanksTheDamage) {
     const struct {
         int damage, total;
         const char* share;
-    } cases[] = {{1, 3, "33.33"}, {1, 8, "12.5"}, {1, 700, "0.14"}, {100, 100, "100"}, {5, 0, "0"}};
+    } cases[] = {{1, 3, "33.33"},   {1, 8, "12.5"}, {1, 700, "0.14"},
+                 {100, 100, "100"}, {5, 0, "0"},    {12, 30'000'000, "<0.01"}};
     for (const auto& now : cases) {
         ranks.set_mykillsoldiernum(now.damage);
         ranks.set_soultotalsoldier(now.total);

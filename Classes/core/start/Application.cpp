@@ -50,7 +50,7 @@ void Application::surfaceChanged(int width, int height) {
 }
 
 void Application::enterBackground() {
-    touch::cancelAll();
+    touch::cancelAll();  // who holds a finger down hears of its end, also when the phone doesn't tell
     director::stopLoop();
     audio::pauseMusic();
     LOG_INFO("hello");

@@ -106,7 +106,8 @@ void NewBillBoardLayer::OnInitRankView(const RespViewChartMsg& reply) {
     if (!list_ || !row_ || !ownRow_) return;
     shown_ = reply;
     showTabs();
-    setText("Label_313", shown_.mychart().name());
+    constexpr float roomForName = 260;  // a long one is smaller
+    setLine(root(), "Label_313", shown_.mychart().name(), roomForName);
     setVisible("Label_Own", !shown_.mychart().name().empty());
     if (shown_.vchartentity_size() > mostRows) {
         shown_.mutable_vchartentity()->DeleteSubrange(mostRows, shown_.vchartentity_size() - mostRows);

@@ -41,6 +41,8 @@ long openingTime(const SoulTodayStatus& today) {
 std::string share(int damage, int total) {
     if (total <= 0) return "0";
     const float percent = static_cast<float>(damage) * 100 / static_cast<float>(total);
+    constexpr float least = 0.01f;
+    if (damage > 0 && percent < least) return "<0.01";
     return ftostr(std::round(percent * 100) / 100);
 }
 
