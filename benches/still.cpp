@@ -8,7 +8,7 @@
 #include "engine/graphics/Offscreen.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 using namespace engine;
 

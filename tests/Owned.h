@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "../sample/server/Inventory.h"
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "sample/server/Inventory.h"
 #include "vo/KqVGenSoul.pb.h"
 
 // What the game believes that the player owns, in the words of the practice server's order "player all".

@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 ComLoadingLayer* current() {
-    auto overlay = findScreen<ComLoadingLayer>("ComLoadingLayer");
+    auto overlay = findScreen<ComLoadingLayer>();
     return overlay && overlay->standsInRunningScene() ? overlay : nullptr;
 }
 

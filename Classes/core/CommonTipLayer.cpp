@@ -21,7 +21,7 @@ void CommonTipLayer::create(std::string_view text) {
     layer->AddTextString(text);
 }
 
-CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", {}) {
+CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", Covers::nothing) {
     UiLayer* layer = addLayer(Margins::open);
     layer->setTouchOn(false);
     auto band = Panel::create({1280, 288});

@@ -62,7 +62,7 @@ std::string GameApi::fill(std::string_view text, std::initializer_list<FormatArg
 
 void GameApi::SendError(std::string_view text) {
     if (text.empty()) return;
-    auto tips = findScreen<CommonTipLayer>("CommonTipLayer");
+    auto tips = findScreen<CommonTipLayer>();
     tips && tips->standsInRunningScene() ? tips->AddTextString(text) : CommonTipLayer::create(text);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/scene/Scene.h"
 
 void NewKickoffErrorLayer::create(Reason reason) {
-    auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer");
+    auto popup = findScreen<NewKickoffErrorLayer>();
     if (popup && popup->standsInRunningScene()) return;
     if (engine::Scene* scene = engine::director::runningScene()) {
         scene->addChild(engine::make<NewKickoffErrorLayer>(reason), 100);
@@ -15,13 +15,12 @@ void NewKickoffErrorLayer::create(Reason reason) {
 }
 
 void NewKickoffErrorLayer::goAlong(engine::Node& nextScene) {
-    if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) {
+    if (auto popup = findScreen<NewKickoffErrorLayer>()) {
         nextScene.addChild(engine::make<NewKickoffErrorLayer>(popup->reason_), 100);
     }
 }
 
-NewKickoffErrorLayer::NewKickoffErrorLayer(Reason reason)
-    : Screen("NewKickoffErrorLayer", {.mainStaysTouchable = false}), reason_(reason) {
+NewKickoffErrorLayer::NewKickoffErrorLayer(Reason reason) : Screen("NewKickoffErrorLayer"), reason_(reason) {
     load(reason == Reason::elsewhere ? "ui/NewVersionLogin/NewKickoffErrorLayer.json"
                                      : "ui/NewVersionLogin/LoginExpired.json",
          Margins::covered, 2);

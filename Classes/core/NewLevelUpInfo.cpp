@@ -14,8 +14,7 @@ namespace {
 constexpr int levelUpTitle = 3;
 }  // namespace
 
-NewLevelUpInfo::NewLevelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit)
-    : Screen("NewLevelUpInfo", {.mainStaysTouchable = false}) {
+NewLevelUpInfo::NewLevelUpInfo(int oldLevel, int oldEnergy, int oldEnergyLimit) : Screen("NewLevelUpInfo") {
     load("ui/NewVersionUI/NewLevelUpInfoLayer.json", Margins::covered, 2);
     ui()->setPriority(-70);  // it may open over a step of the guide
     root()->setTouchEnabled(true);

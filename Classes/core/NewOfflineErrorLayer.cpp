@@ -26,7 +26,7 @@ bool waitsForFirstEntry() {
 
 }  // namespace
 
-NewOfflineErrorLayer::NewOfflineErrorLayer() : Screen("NewOfflineErrorLayer", {.mainStaysTouchable = false}) {
+NewOfflineErrorLayer::NewOfflineErrorLayer() : Screen("NewOfflineErrorLayer") {
     load("ui/NewVersionLogin/NewOfflineErrorLayer.json", Margins::covered, 200);
     ui()->setPriority(-90);
     onClick("Button_Ok", &NewOfflineErrorLayer::OnOk);
@@ -43,12 +43,12 @@ void NewOfflineErrorLayer::OnOk() {
     LOG_INFO("NewOfflineErrorLayer::OnOk");
     if (!MessageUtil::getInstance()->reConn()) return;
     // None says any more that the line is lost.
-    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
+    if (auto messages = findScreen<CommonTipLayer>()) messages->makeWay();
     OnClose();
     if (waitsForFirstEntry()) return GamePlayer::GetPlayer()->ReqEnterGame();
     if (!hasEntered()) return;  // the player goes on where he stands
     ReqReLoginMsg request;
     request.set_accountid(GamePlayer::GetPlayer()->m_iAccountId);
     request.set_relogincode(GamePlayer::GetPlayer()->GetReLoginCode());
-    GameApi::SendMsg("ReqReLoginMsg", &request);
+    GameApi::SendMsg(request);
 }

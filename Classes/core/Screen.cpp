@@ -27,7 +27,7 @@ Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::m
                                                rules.statusStaysTouchable);
     // Whoever takes the place of what was there isn't covered by its messages.
     if (rules.mainStaysTouchable || rules.isWaiting) return;
-    if (auto messages = findScreen<CommonTipLayer>("CommonTipLayer")) messages->makeWay();
+    if (auto messages = findScreen<CommonTipLayer>()) messages->makeWay();
 }
 
 UiLayer* Screen::addLayer(Margins margins, int z) {

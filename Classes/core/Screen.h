@@ -15,7 +15,7 @@ class EditBox;
 // What every screen and popup shares. A screen's constructor loads its layout, looks its widgets up and
 // binds its buttons:
 //
-//     NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer", {.mainStaysTouchable = false}) {
+//     NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer") {
 //         load("ui/NewVersionUI/NewRoleLayer.json");
 //         onClick("Button_Close", &NewRoleLayer::dismiss);
 //         popUp();

@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // Daily routines, sign-in, achievements and tasks.
 

@@ -1,13 +1,13 @@
 #pragma once
-#include "ActivityRows.h"
-#include "BattleRows.h"
-#include "CampaignRows.h"
-#include "GeneralRows.h"
-#include "ItemRows.h"
-#include "ShopRows.h"
-#include "SpareRows.h"
-#include "TextRows.h"
-#include "TownRows.h"
+#include "data/ActivityRows.h"
+#include "data/BattleRows.h"
+#include "data/CampaignRows.h"
+#include "data/GeneralRows.h"
+#include "data/ItemRows.h"
+#include "data/ShopRows.h"
+#include "data/SpareRows.h"
+#include "data/TextRows.h"
+#include "data/TownRows.h"
 
 template <class... Rows>
 struct RowTypes {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // What the battle needs to know of units, skills and the field.
 

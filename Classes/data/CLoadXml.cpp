@@ -1,11 +1,11 @@
-#include "CLoadXml.h"
+#include "data/CLoadXml.h"
 
 #include <algorithm>
 #include <cstdlib>
 #include <utility>
 
+#include "data/TableLoader.h"
 #include "engine/base/Log.h"
-#include "TableLoader.h"
 
 namespace {
 
@@ -139,16 +139,12 @@ const S_GEN_EXP* CLoadXml::GetGenExp(int level) const {
 std::map<int, GEN_ID_CONFIG> CLoadXml::GetGenIDConfigDataSort(FilterGenType filter) const {
     auto passes = [&](const GEN_ID_CONFIG& general) {
         switch (filter) {
-            case FILTER_ALL:
-                return true;
-            case FILTER_RECRUITABLE:
-                return general.data10 <= (soulCount_ ? soulCount_(general.data1) : 0);
+            case FILTER_ALL: return true;
+            case FILTER_RECRUITABLE: return general.data10 <= (soulCount_ ? soulCount_(general.data1) : 0);
             case FILTER_CAMP_2:
             case FILTER_CAMP_3:
-            case FILTER_CAMP_4:
-                return general.data19 == filter;
-            case FILTER_CAMP_1:
-                return general.data19 == 1;
+            case FILTER_CAMP_4: return general.data19 == filter;
+            case FILTER_CAMP_1: return general.data19 == 1;
         }
         return false;
     };

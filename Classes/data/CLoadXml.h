@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "GlobalVariablesKeys.h"
-#include "RowNames.h"
+#include "data/GlobalVariablesKeys.h"
+#include "data/RowNames.h"
 
 // The filter buttons of the generals screen.
 enum FilterGenType {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // The campaign, its stages and the newbie guide.
 

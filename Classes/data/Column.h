@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "Cells.h"
+#include "data/Cells.h"
 #include "engine/base/Geometry.h"
 
 // A row type says by itself how a file fills it:

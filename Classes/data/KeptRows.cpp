@@ -1,4 +1,4 @@
-#include "KeptRows.h"
+#include "data/KeptRows.h"
 
 namespace {
 

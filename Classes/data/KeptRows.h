@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "AllRows.h"
+#include "data/AllRows.h"
 
 // Rows on their way to the store that owns them; they wait here until it asks for them.
 template <class Row>

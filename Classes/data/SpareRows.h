@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // Tables that every pack brings although nothing asks for them.
 

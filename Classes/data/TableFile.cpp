@@ -1,4 +1,4 @@
-#include "TableFile.h"
+#include "data/TableFile.h"
 
 #include <tinyxml2.h>
 

@@ -1,10 +1,10 @@
-#include "TableLoader.h"
+#include "data/TableLoader.h"
 
 #include <charconv>
 
+#include "data/TableFile.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "TableFile.h"
 
 namespace {
 

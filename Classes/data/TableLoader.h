@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "KeptRows.h"
+#include "data/KeptRows.h"
 
 // Reads the table files once, from the index to the last row. What is damaged costs one line in the log for
 // each file or row and reads as nothing, 0 or an empty text; a row without its key is left out.

@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // The texts, commands and settings that all of the game uses.
 

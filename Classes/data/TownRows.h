@@ -1,5 +1,5 @@
 #pragma once
-#include "Column.h"
+#include "data/Column.h"
 
 // The guild, the world boss, the tower and the four beasts.
 

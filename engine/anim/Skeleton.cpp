@@ -11,16 +11,11 @@ namespace {
 
 float eased(Ease ease, float t) {
     switch (ease) {
-        case Ease::line:
-            return t;
-        case Ease::in:
-            return t * t;
-        case Ease::out:
-            return t * (2 - t);
-        case Ease::both:
-            return t * t * (3 - 2 * t);
-        case Ease::hold:
-            return 0;
+        case Ease::line: return t;
+        case Ease::in: return t * t;
+        case Ease::out: return t * (2 - t);
+        case Ease::both: return t * t * (3 - 2 * t);
+        case Ease::hold: return 0;
     }
     return t;
 }

@@ -62,31 +62,21 @@ long long Value::whole() const {
 
 double Value::number() const {
     switch (content_.index()) {
-        case 1:
-            return std::get<bool>(content_) ? 1 : 0;
-        case 2:
-            return static_cast<double>(std::get<long long>(content_));
-        case 3:
-            return std::get<double>(content_);
-        case 4:
-            return toNumber(std::get<std::string>(content_)).value_or(0);
-        default:
-            return 0;
+        case 1: return std::get<bool>(content_) ? 1 : 0;
+        case 2: return static_cast<double>(std::get<long long>(content_));
+        case 3: return std::get<double>(content_);
+        case 4: return toNumber(std::get<std::string>(content_)).value_or(0);
+        default: return 0;
     }
 }
 
 std::string Value::text() const {
     switch (content_.index()) {
-        case 1:
-            return std::get<bool>(content_) ? "true" : "false";
-        case 2:
-            return toText(std::get<long long>(content_));
-        case 3:
-            return toText(std::get<double>(content_));
-        case 4:
-            return std::get<std::string>(content_);
-        default:
-            return "";
+        case 1: return std::get<bool>(content_) ? "true" : "false";
+        case 2: return toText(std::get<long long>(content_));
+        case 3: return toText(std::get<double>(content_));
+        case 4: return std::get<std::string>(content_);
+        default: return "";
     }
 }
 

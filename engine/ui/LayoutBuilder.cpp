@@ -14,62 +14,38 @@ namespace {
 
 Ref<Widget> create(WidgetKind kind) {
     switch (kind) {
-        case WidgetKind::panel:
-            return make<Panel>();
-        case WidgetKind::button:
-            return make<Button>();
-        case WidgetKind::image:
-            return make<ImageView>();
-        case WidgetKind::label:
-            return make<Label>();
-        case WidgetKind::digits:
-            return make<DigitLabel>();
-        case WidgetKind::bar:
-            return make<LoadingBar>();
-        case WidgetKind::scroll:
-            return make<ScrollView>();
-        case WidgetKind::page:
-            return make<PageView>();
-        case WidgetKind::edit:
-            return make<EditBox>();
-        case WidgetKind::check:
-            return make<CheckBox>();
+        case WidgetKind::panel: return make<Panel>();
+        case WidgetKind::button: return make<Button>();
+        case WidgetKind::image: return make<ImageView>();
+        case WidgetKind::label: return make<Label>();
+        case WidgetKind::digits: return make<DigitLabel>();
+        case WidgetKind::bar: return make<LoadingBar>();
+        case WidgetKind::scroll: return make<ScrollView>();
+        case WidgetKind::page: return make<PageView>();
+        case WidgetKind::edit: return make<EditBox>();
+        case WidgetKind::check: return make<CheckBox>();
     }
     return nullptr;
 }
 
 void write(Widget& widget, const LayoutPiece& piece, const TextStyle& style) {
     switch (piece.kind) {
-        case WidgetKind::label:
-            static_cast<Label&>(widget).setStyle(style);
-            break;
-        case WidgetKind::edit:
-            static_cast<EditBox&>(widget).setTextStyle(style);
-            break;
+        case WidgetKind::label: static_cast<Label&>(widget).setStyle(style); break;
+        case WidgetKind::edit: static_cast<EditBox&>(widget).setTextStyle(style); break;
         case WidgetKind::button:
-        case WidgetKind::check:
-            static_cast<Button&>(widget).setTextStyle(style);
-            break;
-        default:
-            break;
+        case WidgetKind::check: static_cast<Button&>(widget).setTextStyle(style); break;
+        default: break;
     }
     if (!piece.text.empty()) dynamic_cast<HasText&>(widget).setText(piece.text);
 }
 
 void setSize(Widget& widget, WidgetKind kind, Size size) {
     switch (kind) {
-        case WidgetKind::image:
-            static_cast<ImageView&>(widget).setFixedSize(size);
-            break;
-        case WidgetKind::bar:
-            static_cast<LoadingBar&>(widget).setFixedSize(size);
-            break;
+        case WidgetKind::image: static_cast<ImageView&>(widget).setFixedSize(size); break;
+        case WidgetKind::bar: static_cast<LoadingBar&>(widget).setFixedSize(size); break;
         case WidgetKind::button:
-        case WidgetKind::check:
-            static_cast<Button&>(widget).setFixedSize(size);
-            break;
-        default:
-            widget.setSize(size);
+        case WidgetKind::check: static_cast<Button&>(widget).setFixedSize(size); break;
+        default: widget.setSize(size);
     }
 }
 

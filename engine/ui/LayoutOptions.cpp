@@ -172,21 +172,16 @@ std::span<const LayoutOption> layoutOptions() { return options; }
 
 std::string_view mainOption(WidgetKind kind) {
     switch (kind) {
-        case WidgetKind::image:
-            return "picture";
+        case WidgetKind::image: return "picture";
         case WidgetKind::label:
         case WidgetKind::button:
         case WidgetKind::digits:
-        case WidgetKind::check:
-            return "text";
-        case WidgetKind::edit:
-            return "placeholder";
-        case WidgetKind::bar:
-            return "percent";
+        case WidgetKind::check: return "text";
+        case WidgetKind::edit: return "placeholder";
+        case WidgetKind::bar: return "percent";
         case WidgetKind::panel:
         case WidgetKind::scroll:
-        case WidgetKind::page:
-            return "";
+        case WidgetKind::page: return "";
     }
     return "";
 }

@@ -192,36 +192,16 @@ bool isLength(const Value& value) {
 LayoutArgument argument(Given given, const LayoutOption& option) {
     LayoutArgument result;
     switch (option.type) {
-        case Type::number:
-            result.numbers[0] = number(given);
-            break;
-        case Type::flag:
-            result.numbers[0] = flag(given);
-            break;
-        case Type::color:
-            result.color = color(given);
-            break;
-        case Type::text:
-            result.text = text(given);
-            break;
-        case Type::picture:
-            result.picture = name(given);
-            break;
-        case Type::pair:
-            result.numbers = numbers(given, {2});
-            break;
-        case Type::rect:
-            result.numbers = numbers(given, {4});
-            break;
-        case Type::around:
-            result.numbers = numbers(given, {4, 2});
-            break;
-        case Type::anchor:
-            result.numbers = anchor(given);
-            break;
-        case Type::word:
-            result.numbers[0] = static_cast<float>(word(given, option.words));
-            break;
+        case Type::number: result.numbers[0] = number(given); break;
+        case Type::flag: result.numbers[0] = flag(given); break;
+        case Type::color: result.color = color(given); break;
+        case Type::text: result.text = text(given); break;
+        case Type::picture: result.picture = name(given); break;
+        case Type::pair: result.numbers = numbers(given, {2}); break;
+        case Type::rect: result.numbers = numbers(given, {4}); break;
+        case Type::around: result.numbers = numbers(given, {4, 2}); break;
+        case Type::anchor: result.numbers = anchor(given); break;
+        case Type::word: result.numbers[0] = static_cast<float>(word(given, option.words)); break;
     }
     return result;
 }

@@ -127,12 +127,9 @@ bool ScrollView::judge(const Touch& touch) {
     judged_ = true;
     Vec2 low = lowest();
     switch (direction_) {
-        case ScrollDirection::none:
-            return false;
-        case ScrollDirection::vertical:
-            return low.y < 0 && std::abs(way.y) >= std::abs(way.x);
-        case ScrollDirection::horizontal:
-            return low.x < 0 && std::abs(way.x) >= std::abs(way.y);
+        case ScrollDirection::none: return false;
+        case ScrollDirection::vertical: return low.y < 0 && std::abs(way.y) >= std::abs(way.x);
+        case ScrollDirection::horizontal: return low.x < 0 && std::abs(way.x) >= std::abs(way.y);
     }
     return false;
 }
@@ -236,18 +233,13 @@ void ScrollView::update(float seconds) {
     if (!(seconds > 0)) return;
     Ref<ScrollView> alive(this);
     switch (motion_) {
-        case Motion::none:
-            break;
+        case Motion::none: break;
         case Motion::dragged:
             speed_ = speed_ * 0.3f + draggedInFrame_ * (0.7f / seconds);
             draggedInFrame_ = {};
             break;
-        case Motion::rolling:
-            roll(seconds);
-            break;
-        case Motion::gliding:
-            glide(seconds);
-            break;
+        case Motion::rolling: roll(seconds); break;
+        case Motion::gliding: glide(seconds); break;
     }
 }
 

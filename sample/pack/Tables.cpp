@@ -14,17 +14,10 @@ namespace {
 void appendEscaped(std::string& xml, const std::string& text) {
     for (char letter : text) {
         switch (letter) {
-            case '&':
-                xml += "&amp;";
-                break;
-            case '<':
-                xml += "&lt;";
-                break;
-            case '>':
-                xml += "&gt;";
-                break;
-            default:
-                xml += letter;
+            case '&': xml += "&amp;"; break;
+            case '<': xml += "&lt;"; break;
+            case '>': xml += "&gt;"; break;
+            default: xml += letter;
         }
     }
 }

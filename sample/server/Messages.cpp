@@ -97,8 +97,7 @@ void setAbsurd(Message& message, const FieldDescriptor& field) {
             field.is_repeated() ? reflection.AddMessage(&message, &field)
                                 : reflection.MutableMessage(&message, &field);
             return;
-        default:
-            throw std::runtime_error("no absurd value for " + field.full_name());
+        default: throw std::runtime_error("no absurd value for " + field.full_name());
     }
 }
 

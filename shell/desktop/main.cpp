@@ -31,9 +31,7 @@ void key(SDL_Keycode code) {
 
 void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hidden) {
     switch (event.type) {
-        case SDL_QUIT:
-            ended = true;
-            break;
+        case SDL_QUIT: ended = true; break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
                 touch(window, GAME_TOUCH_BEGAN, event.button.x, event.button.y);
@@ -46,12 +44,8 @@ void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hid
             if (event.motion.state & SDL_BUTTON_LMASK)
                 touch(window, GAME_TOUCH_MOVED, event.motion.x, event.motion.y);
             break;
-        case SDL_KEYDOWN:
-            key(event.key.keysym.sym);
-            break;
-        case SDL_TEXTINPUT:
-            gameText(event.text.text);
-            break;
+        case SDL_KEYDOWN: key(event.key.keysym.sym); break;
+        case SDL_TEXTINPUT: gameText(event.text.text); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED ||
                 event.window.event == SDL_WINDOWEVENT_EXPOSED) {
@@ -66,8 +60,7 @@ void handle(const Window& window, const SDL_Event& event, bool& ended, bool& hid
                 gameResume();
             }
             break;
-        default:
-            break;
+        default: break;
     }
 }
 

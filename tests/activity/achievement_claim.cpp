@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/achievements/NewAchieveButtonGetLayer.h"
+#include "activity/achievements/NewAchieveButtonGetLayer.h"
 #include "msg/KqMRoleAchievement.pb.h"
 #include "town/look_stage.h"
 

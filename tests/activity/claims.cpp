@@ -1,6 +1,6 @@
 #include <functional>
 
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMContinueLogin.pb.h"

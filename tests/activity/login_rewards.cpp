@@ -1,5 +1,5 @@
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "town/town_stage.h"

@@ -1,9 +1,9 @@
 #include "town/look_stage.h"
 
+#include "activity/centre/NewGameActivity.h"
+#include "boss/SpiritManager.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
-#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "LogLines.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
@@ -126,7 +126,7 @@ TEST_F(ActivityLook, OfTheCentre) {
     tap("NewGameActivityItem_1001");
     run(0.2);
     shoot("activity-boss");
-    auto centre = findScreen<NewGameActivity>("NewGameActivity");
+    auto centre = findScreen<NewGameActivity>();
     centre->UpdateHeroTextImg(1);
     centre->setHeroAnimationVisible();
     shoot("activity-boss-called");

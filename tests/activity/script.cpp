@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(ActivityScript, CollectsEveryReward) { ScriptPlayer().play("rewards.txt"); }

@@ -1,10 +1,10 @@
+#include "arena/NewArenaShopLayer.h"
 #include "arena_stage.h"
+#include "battle/FlightMSG.h"
+#include "battle/NewGeneralsArray.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
 #include "msg/KqMAthleticClearTimeMsg.pb.h"
@@ -82,7 +82,7 @@ TEST_F(Arena, ChallengesWaitForRestAndCount) {
 TEST_F(Arena, ARefusedChallengeCanBeTriedAgain) {
     open(arenaReply(5));
     tap("ImageView_RoleKuang_4");
-    findScreen<NewGeneralsArray>("NewGeneralsArray")->sendFlightMSG();
+    findScreen<NewGeneralsArray>()->sendFlightMSG();
     ReqCheckAlticBattleMsg request;
     std::vector<std::string> names = asked();
     ASSERT_EQ(names.back(), "ReqCheckAlticBattleMsg");
@@ -269,7 +269,7 @@ TEST_F(Arena, PointsBuyGoodsOnce) {
     bought.clear_curathleticpoint();
     tell("ReqBuyShopItemMsg", bought);
     EXPECT_EQ(textOf("Label_MyJi"), "250") << "the reply says nothing of them";
-    findScreen<NewArenaShopLayer>("NewArenaShopLayer")->changeJiFenLabelColor();
+    findScreen<NewArenaShopLayer>()->changeJiFenLabelColor();
     EXPECT_EQ(color(find("Label_MyJi")), color(price("Offer_2")));
     tap("Button_Refresh");
     run(0.3);

@@ -1,6 +1,6 @@
 #pragma once
+#include "arena/NewBattleLayer.h"
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "town/town_stage.h"
 
 // The arena with so many opponents: rank 10 is role 1010, and so on.

@@ -1,7 +1,7 @@
 #include "town/look_stage.h"
 
+#include "arena/NewBuyAthleticCoolLayer.h"
 #include "arena_stage.h"
-#include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
 #include "msg/KqMAthleticShop.pb.h"
 #include "msg/KqMCharts.pb.h"
 

@@ -1,8 +1,8 @@
+#include "arena/NewBillBoardLayer.h"
 #include "arena_stage.h"
+#include "battle/NewGeneralsArray.h"
+#include "boss/SpiritManager.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
@@ -162,7 +162,7 @@ TEST_F(Rankings, CardsOfPlayers) {
     EXPECT_FALSE(find("ImageView_PropBg5")->isVisible());
 
     tap("Button_Compare");
-    findScreen<NewGeneralsArray>("NewGeneralsArray")->sendFlightMSG();
+    findScreen<NewGeneralsArray>()->sendFlightMSG();
     ReqSoloWithPlayerOnChartMsg duel;
     ASSERT_EQ(asked().back(), "ReqSoloWithPlayerOnChartMsg");
     ASSERT_TRUE(decode(duel, lastBody));

@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(ArenaScript, FightsBuysAndLooksAtTheRankings) { ScriptPlayer().play("arena.txt"); }

@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "battle/FlightSkillManager.h"
 #include "battlefield.h"
-#include "GameLogic/NewVersionGame/battle/FlightSkillManager.h"
 
 // A battle without its screens, in which the generals 1 to 5 meet 46 to 50, and what its HUD was told to
 // show.

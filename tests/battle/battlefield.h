@@ -1,6 +1,9 @@
 #pragma once
 #include <cmath>
 
+#include "battle/FlightLogic.h"
+#include "battle/FlightMSG.h"
+#include "battle/FlightScene.h"
 #include "core/GamePlayer.h"
 #include "core/start/Application.h"
 #include "data/CLoadXml.h"
@@ -8,10 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/battle/FlightLogic.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/FlightScene.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVMonster.pb.h"
@@ -68,7 +68,7 @@ class Battlefield {
         if (FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_DUEL) {
             FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_HURDLE_VARIANT;
         }
-        return findScreen<FlightLogic>("FlightLogic");
+        return findScreen<FlightLogic>();
     }
 
     static void run(double seconds) {

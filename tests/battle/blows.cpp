@@ -2,8 +2,8 @@
 #include <climits>
 #include <set>
 
+#include "battle/ArmyRageManager.h"
 #include "battle_test.h"
-#include "GameLogic/NewVersionGame/battle/ArmyRageManager.h"
 
 class Blows : public Battle {
   protected:

@@ -1,10 +1,10 @@
 // A battle from its setup to its outcome, and who is told.
+#include "battle/FlightManager.h"
 #include "battle_test.h"
 #include "core/net/CMessageHandler.h"
 #include "data/BattleRows.h"
 #include "data/TextRows.h"
 #include "engine/ui/Widget.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMRoleExquisiteTower.pb.h"
 #include "msg/KqMSelectInitGeneral.pb.h"

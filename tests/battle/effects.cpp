@@ -1,10 +1,10 @@
 // Lasting effects from their laying to their end, and the ruses of the player.
+#include "battle/FlightManager.h"
+#include "battle/SkillBuff.h"
 #include "battle_test.h"
 #include "data/BattleRows.h"
 #include "data/GeneralRows.h"
 #include "data/TableFolder.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/SkillBuff.h"
 
 class Effects : public Battle {
   protected:

@@ -1,8 +1,8 @@
 // The clock, the ruses and the numbers over a battle.
+#include "battle/FlightEffect.h"
 #include "Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "faces_stage.h"
-#include "GameLogic/NewVersionGame/battle/FlightEffect.h"
 
 using namespace engine;
 
@@ -154,7 +154,7 @@ TEST_P(HudOn, NumbersStandBesideTheirUnits) {
     start(BATTLE_TOWER);
     fight();
     FlightArmy* unit = battle->getArmyByPosId(6);
-    findScreen<FlightScene>("FlightScene")->rockScence();
+    findScreen<FlightScene>()->rockScence();
     field.run(0.9);
     hud->playHarmNum(unit, 1234, 0, 0, false, false);
     const Node* number = hud->ui()->children().back();

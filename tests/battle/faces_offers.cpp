@@ -1,10 +1,10 @@
 // What a battle can show that no button of its own asks for.
+#include "battle/Flight_Pk.h"
 #include "Camera.h"
 #include "data/TextRows.h"
 #include "engine/ui/Button.h"
 #include "faces_stage.h"
-#include "GameLogic/NewVersionGame/battle/Flight_Pk.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "stores/requests.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"

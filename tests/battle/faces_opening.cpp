@@ -1,7 +1,7 @@
 // The first battle of a new role, and the talk around it.
+#include "battle/Flight_GuildBoss.h"
 #include "Camera.h"
 #include "faces_stage.h"
-#include "GameLogic/NewVersionGame/battle/Flight_GuildBoss.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 #include "stores/requests.h"
 

@@ -1,9 +1,9 @@
 // A battle as a player sees it, from the march-in to the result.
+#include "battle/FlightManager.h"
 #include "Camera.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "faces_stage.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "battle/FlightEnd.h"
+#include "battle/FlightGui.h"
 #include "battlefield.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
-#include "GameLogic/NewVersionGame/battle/FlightGui.h"
 
 // A battle with the screens that lie over it, on a surface of any shape.
 class Faces : public testing::Test {
@@ -27,7 +27,7 @@ class Faces : public testing::Test {
         setup()->battleMode = mode;
         battle = Battlefield::show(1, false);
         setup()->battleMode = BATTLE_HURDLE_VARIANT;
-        hud = findScreen<FlightGui>("FlightGui");
+        hud = findScreen<FlightGui>();
     }
     void fight() {
         while (!battle->hasFightBegun()) field.run(Battlefield::frame);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
+#include "battle/FlightManager.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMFight.pb.h"
 #include "msg/KqMGuildFight.pb.h"

@@ -3,11 +3,11 @@
 
 #include <random>
 
+#include "battle/FlightManager.h"
 #include "battlefield.h"
 #include "data/GeneralRows.h"
 #include "data/TableFolder.h"
 #include "engine/scene/Scheduler.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 #include "LogLines.h"
 
 namespace {

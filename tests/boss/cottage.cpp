@@ -1,9 +1,9 @@
+#include "battle/FlightMSG.h"
+#include "boss/koming/NewKomingBattlePopLayer.h"
+#include "boss/koming/NewKomingLayer.h"
+#include "boss/koming/WelfareSystemLayer.h"
 #include "boss_stage.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
-#include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 using namespace engine;
 using Reply = RespKomingEnterMsg;

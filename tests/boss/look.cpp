@@ -1,11 +1,11 @@
+#include "boss/koming/NewKomingLayer.h"
+#include "boss/koming/WelfareSystemLayer.h"
+#include "boss/spirit/NewChallengeFieldLayer.h"
+#include "boss/spirit/NewSpiritEntryLayer.h"
+#include "boss/SpiritManager.h"
 #include "boss_replies.h"
 #include "core/NewDateAndTimeUtil.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
-#include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewSpiritEntryLayer.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "town/look_stage.h"
 
 using namespace engine;

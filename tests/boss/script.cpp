@@ -1,4 +1,4 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(BossScript, PlaysTheZitherAndChallengesTheBoss) {
     setenv("TZ", "UTC", 1);  // the boss comes by the hours of the device

@@ -1,11 +1,11 @@
+#include "battle/FlightMSG.h"
+#include "boss/spirit/NewChallengeFieldLayer.h"
+#include "boss/spirit/NewVersionSpiritEntryLayer.h"
+#include "boss/SpiritManager.h"
 #include "boss_stage.h"
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "battle/FinalCampaignLayer.h"
+#include "battle/GameHurdleManager.h"
 #include "data/CampaignRows.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "msg/KqMOpenEpic.pb.h"
 #include "town/town_stage.h"
 #include "vo/KqVHurdle.pb.h"
@@ -26,4 +26,4 @@ inline RespOpenEpicMsg attemptsLeft(int each, int tickets) {
     return reply;
 }
 
-inline FinalCampaignLayer* openMap() { return findScreen<FinalCampaignLayer>("FinalCampaignLayer"); }
+inline FinalCampaignLayer* openMap() { return findScreen<FinalCampaignLayer>(); }

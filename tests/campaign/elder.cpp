@@ -1,9 +1,9 @@
+#include "battle/FinalCampaignLayer.h"
 #include "campaign_stage.h"
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

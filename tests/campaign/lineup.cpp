@@ -1,8 +1,8 @@
+#include "battle/lineup/Fates.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/lineup/Fates.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMDragGeneral.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
 #include "msg/KqMShowGenPos.pb.h"
@@ -123,7 +123,7 @@ TEST_F(LineupTest, PlacesRemovesAndSaves) {
 TEST_F(LineupTest, ADoubleTapDoesNotStartTheBattle) {
     town->addChild(NewGeneralsArray::create(ShowGenPosType_Campaign, {town, [] {}}), 2);
     ASSERT_TRUE(isAsked("ReqShowGeneralPosMsg"));
-    findScreen<NewGeneralsArray>("NewGeneralsArray")->reconnected();
+    findScreen<NewGeneralsArray>()->reconnected();
     ASSERT_TRUE(isAsked("ReqShowGeneralPosMsg")) << "the answer was lost with the line";
     RespShowGeneralPosMsg saved;
     for (int id = 1; id <= 5; ++id) {

@@ -1,10 +1,10 @@
+#include "battle/campaign/NewGameSweep.h"
+#include "battle/FinalCampaignLayer.h"
+#include "battle/GameHurdleManager.h"
 #include "data/CampaignRows.h"
 #include "data/TableFolder.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
+#include "generals/GeneralManager.h"
+#include "generals/NewMentoringLayer.h"
 #include "LogLines.h"
 #include "msg/KqMGetFriendHelpGen.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
@@ -52,7 +52,7 @@ TEST_F(CampaignLook, OfTheMap) {
     tellAttempts(10, 10);
     run(0.5);
     shoot("campaign");
-    FinalCampaignLayer* map = findScreen<FinalCampaignLayer>("FinalCampaignLayer");
+    FinalCampaignLayer* map = findScreen<FinalCampaignLayer>();
     map->removeFromParent();
 
     win(2204);
@@ -128,10 +128,10 @@ TEST_F(CampaignLook, OfTheMap) {
     }
     tap("Button_Close");
     run(0.5);
-    findScreen<FinalCampaignLayer>("FinalCampaignLayer")->addYuanBaoSweepTip();
+    findScreen<FinalCampaignLayer>()->addYuanBaoSweepTip();
     run(0.5);
     shoot("sweep-tip");
-    findScreen<FinalCampaignLayer>("FinalCampaignLayer")->vipLimitTip();
+    findScreen<FinalCampaignLayer>()->vipLimitTip();
     run(0.5);
     shoot("sweep-vip");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
@@ -146,11 +146,11 @@ TEST_F(CampaignLook, OfTheChaptersEnd) {
     tellAttempts(10, 10);
     run(0.7);
     shoot("campaign-end");
-    findScreen<FinalCampaignLayer>("FinalCampaignLayer")->removeFromParent();
+    findScreen<FinalCampaignLayer>()->removeFromParent();
     hub->addChild(NewMentoringLayer::create(1), 10);
     run(0.5);
     shoot("elder");
-    findScreen<NewMentoringLayer>("NewMentoringLayer")->addView();
+    findScreen<NewMentoringLayer>()->addView();
     run(0.5);
     shoot("elder-wine");
     EXPECT_EQ(log.lines, std::vector<std::string>{});

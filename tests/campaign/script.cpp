@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(CampaignScript, FromTheTownToASweep) { ScriptPlayer().play("campaign.txt"); }

@@ -1,10 +1,10 @@
+#include "battle/campaign/NewFlightLevelLayer.h"
+#include "battle/campaign/NewGameSweep.h"
+#include "battle/campaign/SweepPreparation.h"
 #include "campaign_stage.h"
 #include "core/GameApi.h"
 #include "data/CampaignRows.h"
 #include "data/TableFolder.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
-#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
 #include "LogLines.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMZanDor.pb.h"
@@ -39,7 +39,7 @@ TEST_F(StageList, LeadsToASweepOfTheChosenStage) {
     tap(stage(1102).c_str());
     EXPECT_EQ(textOf("Label_introduce"), CLoadXml::GetXml()->GetFlightLevelData(1102)->data16);
 
-    auto list = findScreen<NewFlightLevelLayer>("NewFlightLevelLayer");
+    auto list = findScreen<NewFlightLevelLayer>();
     list->setIsSendMsg(true);
     tap(stage(1101).c_str());
     EXPECT_FALSE(find(stage(1101).c_str())->find("Panel_Select")->isVisible());

@@ -188,7 +188,7 @@ TEST_F(Line, ThePopupStaysUntilTheServerIsBack) {
     ASSERT_TRUE(util->conn("127.0.0.1", gone->port));
     gone = nullptr;
     util->netTimeOut();
-    findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnOk();
+    findScreen<NewOfflineErrorLayer>()->OnOk();
     EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
     EXPECT_FALSE(isOpen("ComLoadingLayer"));
 }
@@ -299,7 +299,7 @@ TEST_F(Line, OverlayWaitsForOneReply) {
     EXPECT_FALSE(util->isConnected());
     EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
     EXPECT_FALSE(isOpen("ComLoadingLayer"));
-    findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnClose();
+    findScreen<NewOfflineErrorLayer>()->OnClose();
     connect();
 
     // A handler that sends the next request finds the way free, and the next scene has no overlay.

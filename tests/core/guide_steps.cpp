@@ -21,7 +21,7 @@ constexpr int doGuide = 21;
 // Only the name of the town's main screen.
 class MainScreen : public Screen {
   public:
-    MainScreen() : Screen("FinalMainLayer", {}) { addLayer(Margins::open); }
+    MainScreen() : Screen("FinalMainLayer", Covers::nothing) { addLayer(Margins::open); }
 };
 
 class Guide : public CoreStage {

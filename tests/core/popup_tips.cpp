@@ -1,3 +1,4 @@
+#include "battle/NewMonsterTipsLayer.h"
 #include "core/GameApi.h"
 #include "core/guide/GuidePromtLayer.h"
 #include "core/text/ChatCursorTextField.h"
@@ -7,11 +8,10 @@
 #include "core/tips/NewOtherItemTips.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewPrivilegeTipLayer.h"
+#include "generals/GeneralManager.h"
+#include "generals/NewSoulTipsLayer.h"
 #include "LogLines.h"
+#include "shop/vip/NewPrivilegeTipLayer.h"
 #include "shots_stage.h"
 #include "stores/requests.h"
 #include "vo/KqVGenSoul.pb.h"
@@ -162,7 +162,7 @@ TEST_F(Tips, OnceForAFeature) {
         GameApi::showGuidePromt(static_cast<GuidePromtType>(type));
         run(0.5);
         shoot("promt" + std::to_string(type));
-        findScreen<GuidePromtLayer>("GuidePromtLayer")->removeFromParent();
+        findScreen<GuidePromtLayer>()->removeFromParent();
     }
     EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

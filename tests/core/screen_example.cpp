@@ -22,7 +22,7 @@ constexpr const char* layout = R"({
 
 class EnergyGiftLayer : public Screen {
   public:
-    EnergyGiftLayer() : Screen("EnergyGiftLayer", {.mainStaysTouchable = false}) {
+    EnergyGiftLayer() : Screen("EnergyGiftLayer") {
         load("ui/EnergyGiftLayer.json");
         onClick("Button_Get", &EnergyGiftLayer::OnGet);
         onClick("Button_Close", &EnergyGiftLayer::dismiss);
@@ -36,8 +36,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
     void handle(const RespGeteEnergyMsg& reply) override {
         if (reply.status() != RespGeteEnergyMsg::GETENERGY_INFO_SUCC) return GameApi::SendError(1204);
         GamePlayer::GetPlayer()->GetRole()->set_energy(reply.countenergy());
-        if (auto screen = findScreen<EnergyGiftLayer>("EnergyGiftLayer"))
-            screen->RespGet(reply.countenergy());
+        if (auto screen = findScreen<EnergyGiftLayer>()) screen->RespGet(reply.countenergy());
     }
 };
 

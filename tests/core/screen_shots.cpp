@@ -28,7 +28,7 @@ TEST_F(Shots, OfTheCore) {
     MessageUtil::getInstance()->netTimeOut();
     run(1);
     shoot("offline");
-    findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnClose();
+    findScreen<NewOfflineErrorLayer>()->OnClose();
     run(3);
 
     NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
@@ -36,7 +36,7 @@ TEST_F(Shots, OfTheCore) {
     GameApi::SendError("這位武將還沒有學會這項技能，先到演武場練兵吧");
     run(1);
     shoot("kickoff");
-    findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")->OnClose();
+    findScreen<NewKickoffErrorLayer>()->OnClose();
     run(3);
 
     VRole* role = GamePlayer::GetPlayer()->GetRole();
@@ -46,7 +46,7 @@ TEST_F(Shots, OfTheCore) {
     scene->addChild(NewLevelUpInfo::create(9, 46, 62));
     run(1.5);
     shoot("level");
-    findScreen<NewLevelUpInfo>("NewLevelUpInfo")->close();
+    findScreen<NewLevelUpInfo>()->close();
     run(0.5);
     EXPECT_FALSE(isOpen("NewLevelUpInfo"));
 

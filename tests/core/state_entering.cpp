@@ -5,15 +5,15 @@
 #include "core_stage.h"
 #include "engine/platform/Inspect.h"
 #include "engine/platform/Platform.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "main/FinalMainLayer.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMReLogin.pb.h"
 #include "ProtocolMsg/Codec.h"
 #include "server_peer.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 
 using namespace engine;
 
@@ -128,7 +128,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     player->SetReLoginCode("again");
 
     util->netTimeOut();
-    auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer");
+    auto popup = findScreen<NewOfflineErrorLayer>();
     ASSERT_TRUE(popup);
     popup->OnOk();
     EXPECT_FALSE(isOpen("NewOfflineErrorLayer"));
@@ -174,7 +174,7 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     for (bool refused : {false, true}) {
         util->send(900, "");
         util->netTimeOut();
-        findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")->OnOk();
+        findScreen<NewOfflineErrorLayer>()->OnOk();
         server.answer();
         request<ReqReLoginMsg>(12);
         reply(12, answer);

@@ -1,8 +1,8 @@
 #include "core/GameApi.h"
 #include "core/Screen.h"
 #include "core_stage.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "main/FinalMainLayer.h"
+#include "main/StatusBar.h"
 
 using namespace engine;
 

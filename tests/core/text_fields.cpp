@@ -11,7 +11,7 @@ namespace {
 
 class Form : public Screen {
   public:
-    Form() : Screen("NewFeedBackLayer", {}) { addLayer(Margins::open); }
+    Form() : Screen("NewFeedBackLayer", Covers::nothing) { addLayer(Margins::open); }
 };
 
 class Fields : public CoreStage {

@@ -153,9 +153,8 @@ TEST_F(Touches, ATouchStaysWithItsReceiverToTheEnd) {
 
 TEST_F(Touches, AWidgetThatShrinksUnderTheFingerIsStillTapped) {
     auto row = widget("row", {100, 100});
-    row->onTouch(scene.get(), [](Widget* touched, TouchEvent) {
-        touched->setScale(touched->isPressed() ? 0.8f : 1);
-    });
+    row->onTouch(scene.get(),
+                 [](Widget* touched, TouchEvent) { touched->setScale(touched->isPressed() ? 0.8f : 1); });
     EXPECT_EQ(tap({195, 105}), "row* ");
     touch::began(0, {195, 105});
     touch::ended(0, {205, 105});

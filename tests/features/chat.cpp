@@ -1,9 +1,9 @@
 #include "engine/ui/Keyboard.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMRole.pb.h"
+#include "social/ChatMsgManager.h"
 #include "town/town_stage.h"
 #include "vo/KqVGuild.pb.h"
 

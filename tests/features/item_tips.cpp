@@ -1,7 +1,7 @@
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "items/GameTipsManager.h"
+#include "items/NewEquipTipLayer.h"
 #include "town/town_stage.h"
 
 using namespace engine;

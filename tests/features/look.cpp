@@ -1,8 +1,8 @@
 #include "town/look_stage.h"
 
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "items/GameTipsManager.h"
+#include "items/NewEquipTipLayer.h"
 
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGuildChat.pb.h"

@@ -1,7 +1,7 @@
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
 #include "msg/KqMPushRoleVip.pb.h"
+#include "social/FriendManager.h"
 #include "town/town_stage.h"
 
 namespace {

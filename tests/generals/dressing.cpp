@@ -1,6 +1,6 @@
-#include "GameLogic/NewVersionGame/generals/dressing/NewGeneralInfoLayer.h"
+#include "generals/dressing/NewGeneralInfoLayer.h"
 
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMItemUnwear.pb.h"
 #include "msg/KqMItemWear.pb.h"
 #include "ProtocolMsg/Codec.h"

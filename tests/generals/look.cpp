@@ -1,9 +1,9 @@
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/SingleRecruitPopups.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "GameLogic/NewVersionGame/generals/training/NewTrainingHallLayer.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/recruit/SingleRecruitPopups.h"
+#include "generals/ruse/NewRuseSkillLayer.h"
+#include "generals/RuseSkills.h"
+#include "generals/training/NewTrainingHallLayer.h"
 #include "LogLines.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "town/look_stage.h"
@@ -114,7 +114,7 @@ TEST_F(GeneralsLook, OfTheRuses) {
         ruse.set_skillgirdindex(id <= 3 ? id : 0);
         RuseSkills::setRuseSkill(ruse);
     }
-    Town::open<NewRuseSkillLayer>("NewRuseSkillLayer");
+    Town::open<NewRuseSkillLayer>();
     see("ruses");
     tap("Button_levelUp");
     run(0.3);

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 // The store lives as long as the program, and there is no way back from owning a general.
 inline void forgetGenerals() {

@@ -3,9 +3,9 @@
 #include "core/Quality.h"
 #include "core/TownMarks.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/GeneralManager.h"
+#include "generals/NewCommonRecruitPopLayer.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "town/town_stage.h"
 

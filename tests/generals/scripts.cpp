@@ -1,4 +1,4 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(GeneralsScript, Recruits) { ScriptPlayer().play("recruiting.txt"); }
 TEST(GeneralsScript, FollowsTheGuide) { ScriptPlayer().play("generals.txt"); }

@@ -1,6 +1,6 @@
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "generals/GeneralManager.h"
+#include "generals/training/TrainingPanel.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "town/town_stage.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildManager.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 #include "social/social_stage.h"

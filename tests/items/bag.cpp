@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "items/bag/NewBackpackLayer.h"
 
 #include "data/GeneralRows.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/PageView.h"
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
+#include "items/bag/ItemUse.h"
 #include "items_stage.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
@@ -26,7 +26,7 @@ class Bag : public ItemsStage {
         run(0);
     }
     void closeBag() { GamePlayer::GetPlayer()->GetRegisterLayer("NewBackpackLayer")->removeFromParent(); }
-    static const VItem* chosen() { return findScreen<NewBackpackLayer>("NewBackpackLayer")->chosenStack(); }
+    static const VItem* chosen() { return findScreen<NewBackpackLayer>()->chosenStack(); }
     // One of the stack is used; the answer is still to come.
     void useOne(int position) {
         choose(position);
@@ -55,13 +55,13 @@ TEST_F(Bag, ShowsWhatIsOwned) {
     EXPECT_EQ(textOf("Label_ItemName"), "青龍刀  +4");
     EXPECT_EQ(textOf("Label_price"), itostr(CLoadXml::GetXml()->getEquipPrice(5, 4)));
     EXPECT_FALSE(find("Button_use")->isVisible());
-    findScreen<NewBackpackLayer>("NewBackpackLayer")->onBackpack();
+    findScreen<NewBackpackLayer>()->onBackpack();
     EXPECT_EQ(chosen()->itemid(), lance) << "this tab is open already";
 
     tap("Button_Material");
     run(0.5);
     EXPECT_EQ(chosen()->itemid(), copper);
-    findScreen<NewBackpackLayer>("NewBackpackLayer")->onBackpack();
+    findScreen<NewBackpackLayer>()->onBackpack();
     run(0.5);
     EXPECT_EQ(chosen()->itemid(), banknote);
 

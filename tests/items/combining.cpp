@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
+#include "items/combine/NewCombindLayer.h"
 #include "items_stage.h"
 #include "msg/KqMAdvanced.pb.h"
 
@@ -81,7 +81,7 @@ TEST_F(Combining, MakesToolsAsItMakesGems) {
     constexpr int feather = 50032, fang = 50033;
     own(stackOf(11, feather, 4));
     open("Button_gem");
-    findScreen<NewCombindLayer>("NewCombindLayer")->updateCombindUI(combindTool);
+    findScreen<NewCombindLayer>()->updateCombindUI(combindTool);
     chooseRecipe(feather);
     EXPECT_EQ(amountIn("ImageView_mainMaterialBG"), "4/3");
     tap("Button_combind");

@@ -1,6 +1,6 @@
-#include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
+#include "items/forge/ForgeCosts.h"
+#include "items/forge/NewForgeLayer.h"
+#include "items/forge/NewStrongPanel.h"
 #include "items_stage.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
@@ -13,7 +13,7 @@ class Forge : public ItemsStage {
   protected:
     void open(int slot = 1, int general = smith) {
         FinalMainLayer::getInstance()->OnStrong();
-        findScreen<NewForgeLayer>("NewForgeLayer")->beginWith(general, slot);
+        findScreen<NewForgeLayer>()->beginWith(general, slot);
         run(0.5);
     }
     static int costOf(int level) { return CLoadXml::GetXml()->GetEquipStrongMoney(level); }

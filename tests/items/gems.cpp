@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/gems/NewGemInsertLayer.h"
+#include "items/gems/NewGemInsertLayer.h"
 #include "items_stage.h"
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
 #include "town/town_stage.h"
 
 constexpr int blade = 10231, lance = 10531, copper = 20021, pill = 30002, food = 30061, banknote = 30021,

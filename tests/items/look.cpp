@@ -1,7 +1,7 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
-#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
+#include "items/bag/NewBackpackLayer.h"
+#include "items/combine/NewCombindLayer.h"
+#include "items/forge/NewForgeLayer.h"
+#include "items/forge/NewStrongPanel.h"
 #include "items_stage.h"
 #include "LogLines.h"
 #include "msg/KqMAdvanced.pb.h"
@@ -59,7 +59,7 @@ TEST_F(ItemsLook, OfTheBag) {
     tap("Item_3");
     shootAfter("Button_use", "bag-generals");
     leave("Button_ClosedGenExpPrompt");
-    findScreen<NewBackpackLayer>("NewBackpackLayer")->OnShopGrid();
+    findScreen<NewBackpackLayer>()->OnShopGrid();
     run(0.5);
     shoot("bag-cells");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
@@ -69,7 +69,7 @@ TEST_F(ItemsLook, OfTheForge) {
     hub->OnStrong();
     run(0.5);
     shoot("forge-empty");
-    findScreen<NewForgeLayer>("NewForgeLayer")->beginWith(smith, 0);
+    findScreen<NewForgeLayer>()->beginWith(smith, 0);
     run(0.5);
     shoot("forge");
     shootAfter("Button_smelt", "forge-smelting");
@@ -105,7 +105,7 @@ TEST_F(ItemsLook, OfThePanelAndCombining) {
     shootAfter("ImageView_mainMaterialBG", "combining-pieces");
     shootAfter("ImageView_equip0", "combining-piece");
     bag.addItemToBag(stackOf(31, 50032, 12345), true);
-    findScreen<NewCombindLayer>("NewCombindLayer")->updateCombindUI(combindTool);
+    findScreen<NewCombindLayer>()->updateCombindUI(combindTool);
     tap("ImageView_gz");
     run(0.6);
     shootAfter("Button_ok", "combining-tools");

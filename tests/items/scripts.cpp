@@ -1,4 +1,4 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 // What the player has at the end is what the server says he has.
 TEST(ItemsScript, UsesSellsAndForges) {

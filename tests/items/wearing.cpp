@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/Wearing.h"
+#include "items/Wearing.h"
 #include "items_stage.h"
 #include "msg/KqMItemWear.pb.h"
 

@@ -1,7 +1,7 @@
 #include "engine/settings/Secrets.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
-#include "GameLogic/NewVersionGame/login/ServiceRecordManager.h"
+#include "login/AccountRecordManager.h"
+#include "login/ServiceRecordManager.h"
 #include "login_stage.h"
 #include "LogLines.h"
 

@@ -7,7 +7,6 @@
 #include <thread>
 #include <vector>
 
-#include "../PracticeServer.h"
 #include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageUtil.h"
@@ -21,7 +20,8 @@
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
+#include "PracticeServer.h"
 #include "TestFolder.h"
 
 // The login scene with the sample pack, at the other end a practice server.

@@ -1,6 +1,6 @@
 // A request that costs something is carried out, and its answer is lost with the line.
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/WebPlatform.h"
 #include "login_stage.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMAdvanced.pb.h"

@@ -1,9 +1,9 @@
 // From the first name to the first battle.
+#include "battle/FlightMSG.h"
 #include "core/net/MessageCmd.h"
 #include "data/TextRows.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/login/GameCutScene.h"
-#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
+#include "login/GameCutScene.h"
+#include "login/RoleChangeScreen.h"
 #include "login_stage.h"
 #include "msg/KqMModify.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
@@ -179,7 +179,7 @@ namespace {
 
 class Asker : public Screen, public RoleChangeScreen {
   public:
-    explicit Asker(const char* name) : Screen(name, {}) {}
+    explicit Asker(const char* name) : Screen(name, Covers::nothing) {}
     void RespChange() override { ++changes; }
     int changes = 0;
 };

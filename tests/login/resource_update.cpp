@@ -6,7 +6,7 @@
 
 #include "Camera.h"
 #include "core/text/ConfigText.h"
-#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+#include "login/ResourceArchive.h"
 #include "login_stage.h"
 #include "zip_archive.h"
 

@@ -1,5 +1,5 @@
 // The scripts of sample/scripts, in the shell without a window.
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // Pictures of the screens between the tap to start and the first battle; they lie in the build folder, in
 // shots/.
 #include "Camera.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
-#include "GameLogic/NewVersionGame/login/GameCutScene.h"
+#include "login/AccountRecordManager.h"
+#include "login/GameCutScene.h"
 #include "login_stage.h"
 #include "LogLines.h"
 

@@ -2,8 +2,8 @@
 #include "core/ShellServices.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/NoticeBoard.h"
+#include "login/WebPlatform.h"
 #include "login_stage.h"
 
 using namespace engine;

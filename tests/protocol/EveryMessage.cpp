@@ -39,9 +39,7 @@ class Filler {
             case pb::FieldDescriptor::CPPTYPE_INT64:
                 to.SetInt64(&message, field, count_ * 5'000'000'001);
                 break;
-            case pb::FieldDescriptor::CPPTYPE_BOOL:
-                to.SetBool(&message, field, true);
-                break;
+            case pb::FieldDescriptor::CPPTYPE_BOOL: to.SetBool(&message, field, true); break;
             case pb::FieldDescriptor::CPPTYPE_STRING: {
                 const std::string value = "三国 " + std::to_string(count_);
                 more ? to.AddString(&message, field, value) : to.SetString(&message, field, value);
@@ -56,8 +54,7 @@ class Filler {
             case pb::FieldDescriptor::CPPTYPE_MESSAGE:
                 fill(more ? *to.AddMessage(&message, field) : *to.MutableMessage(&message, field));
                 break;
-            default:
-                FAIL() << field->full_name() << " has a type that the protocol doesn't use";
+            default: FAIL() << field->full_name() << " has a type that the protocol doesn't use";
         }
     }
 

@@ -29,9 +29,9 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Keyboard.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "login/AccountRecordManager.h"
 #include "Owned.h"
 
 using namespace engine;

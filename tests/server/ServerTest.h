@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "../PracticeServer.h"
 #include "core/net/MessageStream.h"
+#include "PracticeServer.h"
 #include "ProtocolMsg/Codec.h"
 
 // Speaks to a practice server as the game does.

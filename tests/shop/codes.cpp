@@ -1,9 +1,9 @@
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
 #include "LogLines.h"
 #include "msg/KqMGiftCode.pb.h"
+#include "shop/codes/NewConversionPlusLayer.h"
 #include "web_stage.h"
 
 using namespace engine;

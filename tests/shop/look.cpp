@@ -1,18 +1,18 @@
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "shop/vip/NewGameVIP.h"
 #include "town/look_stage.h"
 
 #include "engine/platform/Inspect.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
-#include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMMarket.pb.h"
 #include "msg/KqMRoleVip.pb.h"
 #include "msg/KqMStoneReward.pb.h"
 #include "msg/KqMTreasureBowl.pb.h"
+#include "shop/codes/NewConversionPlusLayer.h"
+#include "shop/goods/NewPropPopLayer.h"
+#include "shop/refreshable/NewBuyItemConfirmLayer.h"
+#include "shop/vip/NewGameVIPLoading.h"
 
 using namespace engine;
 
@@ -52,7 +52,7 @@ TEST_F(ShopLook, OfTheMarket) {
 TEST_F(ShopLook, OfRecharging) {
     RespShowRechargeInfoMsg state;
     state.set_curgold(1280);
-    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
+    Town::open<NewGameVIP>()->InitMsg(state);
     run(0.5);
     shoot("vip-first");
     close("NewGameVIP");
@@ -63,7 +63,7 @@ TEST_F(ShopLook, OfRecharging) {
     state.set_monthcardrenew(true);
     state.add_limitpurchaseid(7);
     state.add_vipspreeitemid(6);
-    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
+    Town::open<NewGameVIP>()->InitMsg(state);
     run(0.5);
     shoot("vip");
     // Had there been more offers than find room.
@@ -88,7 +88,7 @@ TEST_F(ShopLook, OfRecharging) {
     state.set_todayhasgotmonthcard(true);
     state.set_viplevel(12);
     state.set_addupgold(300000);
-    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
+    Town::open<NewGameVIP>()->InitMsg(state);
     run(0.5);
     shoot("vip-top");
     show(NewGameVIPLoading::create(), "vip-loading");

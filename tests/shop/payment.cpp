@@ -1,8 +1,8 @@
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
 #include "LogLines.h"
 #include "msg/KqMRoleVip.pb.h"
+#include "shop/vip/NewGameVIP.h"
 #include "web_stage.h"
 
 using namespace engine;
@@ -74,7 +74,7 @@ TEST_F(Payment, AnOrderThatFailsIsNotPaid) {
 TEST_F(Payment, AQuickFingerPaysOnce) {
     services.order("on addOrder.php hold");
     RespShowRechargeInfoMsg state;
-    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
+    Town::open<NewGameVIP>()->InitMsg(state);
     run(0.5);
     for (int i = 0; i < 3; ++i) tap("ImageView_Recharge_Cell");
     tap("Button_Close");
@@ -86,8 +86,8 @@ TEST_F(Payment, AQuickFingerPaysOnce) {
 
 // No channel offers these yet.
 TEST_F(Payment, TheOtherWaysCloseTheirChoice) {
-    Town::open<NewGameVIP>("NewGameVIP")->InitMsg(RespShowRechargeInfoMsg());
-    auto screen = findScreen<NewGameVIP>("NewGameVIP");
+    Town::open<NewGameVIP>()->InitMsg(RespShowRechargeInfoMsg());
+    auto screen = findScreen<NewGameVIP>();
     const auto choose = [&](auto pay) {
         auto amount = make<Widget>();
         amount->setTag(6);

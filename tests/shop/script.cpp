@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(ShopScript, SpendsAndRecharges) { ScriptPlayer().play("shopping.txt"); }

@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "engine/platform/Inspect.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "shop/vip/NewGameVIP.h"
 #include "town/town_stage.h"
 
 using namespace engine;
@@ -13,7 +13,7 @@ class Vip : public TownStage {
     Vip() { enter(); }
 
     void open() {
-        Town::open<NewGameVIP>("NewGameVIP")->InitMsg(state);
+        Town::open<NewGameVIP>()->InitMsg(state);
         run(0.4);
     }
     void close() {

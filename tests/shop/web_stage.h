@@ -2,9 +2,9 @@
 #include <chrono>
 #include <thread>
 
-#include "../PracticeServer.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
+#include "PracticeServer.h"
 #include "town/town_stage.h"
 
 // The town, with the practice server's web services at the other end.

@@ -1,8 +1,5 @@
 #include "data/TextRows.h"
 #include "engine/ui/Keyboard.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMFriendAgree.pb.h"
 #include "msg/KqMFriendDel.pb.h"
@@ -14,6 +11,9 @@
 #include "msg/KqMPushFriendDel.pb.h"
 #include "msg/KqMPushFriendPassOrRefuse.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
+#include "social/friends/NewFriendApplyListLayer.h"
+#include "social/friends/NewFriendLayer.h"
+#include "social/friends/NewGetStrengthLayer.h"
 #include "social_stage.h"
 #include "vo/KqVGuild.pb.h"
 
@@ -239,7 +239,7 @@ TEST_F(Friends, TenGiftsAreListed) {
     push(146, gave);
     EXPECT_EQ(friends->getStrengthList().size(), 11u) << "nobody is looking";
     tap("Button_GetRations");
-    findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")->delAllAndRefresh();
+    findScreen<NewGetStrengthLayer>()->delAllAndRefresh();
     run(0.2);
     EXPECT_TRUE(find("Label_Empty")->isVisible());
 }
@@ -295,7 +295,7 @@ TEST_F(Friends, TheScreenCanBeOpenedAnew) {
     EXPECT_TRUE(player->GetRegisterLayer("NewFriendLayer")->isVisible());
     EXPECT_TRUE(isOpen("NewFriendApplyListLayer"));
 
-    auto screen = findScreen<NewFriendLayer>("NewFriendLayer");
+    auto screen = findScreen<NewFriendLayer>();
     screen->initNameInput();
     screen->nameInput()->setText("呂布");
     screen->onBtnAddFriendConfirm();

@@ -1,10 +1,10 @@
 #include "town/look_stage.h"
 
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "LogLines.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMOneKeyMakeFriend.pb.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVEMail.pb.h"
 #include "vo/KqVGrain.pb.h"

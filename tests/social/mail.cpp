@@ -1,12 +1,12 @@
 #include "engine/ui/Keyboard.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMMailAttachGet.pb.h"
 #include "msg/KqMMailAttachGetAll.pb.h"
 #include "msg/KqMMailDelete.pb.h"
 #include "msg/KqMMailRead.pb.h"
 #include "msg/KqMPushMail.pb.h"
 #include "msg/KqMSendEMail.pb.h"
+#include "social/mail/NewMailListAndViewLayer.h"
 #include "social_stage.h"
 
 using namespace engine;
@@ -226,7 +226,7 @@ TEST_F(Mailbox, MailsAreDeletedAfterAQuestion) {
 
     // One that the server still holds goes when it says so.
     for (auto status : {RespMailDeleteMsg::FAILED_NULL, RespMailDeleteMsg::SUCC}) {
-        auto mailbox = findScreen<NewMailListAndViewLayer>("NewMailListAndViewLayer");
+        auto mailbox = findScreen<NewMailListAndViewLayer>();
         mailbox->onBtnDelOne(5);
         run(0.3);
         tap("Button_Confirm");

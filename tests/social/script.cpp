@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(SocialScript, MakesAFriendAndReadsMail) { ScriptPlayer().play("friends-mail.txt"); }

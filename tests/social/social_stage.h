@@ -1,6 +1,6 @@
 #pragma once
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 #include "town/town_stage.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVEMail.pb.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "battle/GameHurdleManager.h"
 #include "data/ItemRows.h"
 #include "game_tables.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVHurdle.pb.h"
 #include "vo/KqVItem.pb.h"
 

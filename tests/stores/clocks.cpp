@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "boss/SpiritManager.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "game_tables.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildManager.h"
 
 TEST(WorldBoss, OpensByTheClockOfTheServer) {
     readTables();

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game_tables.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "generals/RuseSkills.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVGenSoul.pb.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "game_tables.h"
-#include "GameLogic/NewVersionGame/social/AwardMsgManager.h"
-#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "LogLines.h"
 #include "requests.h"
+#include "social/AwardMsgManager.h"
+#include "social/ChatMsgManager.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVEMail.pb.h"
 #include "vo/KqVGrain.pb.h"

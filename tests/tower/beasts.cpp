@@ -1,9 +1,9 @@
+#include "boss/SpiritManager.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ImageView.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/tower/Altar.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
+#include "items/GameBagManager.h"
+#include "tower/Altar.h"
+#include "tower/beasts/NewFourMatrixEach.h"
 #include "tower_replies.h"
 #include "town/town_stage.h"
 

@@ -1,7 +1,7 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+#include "tower/NewTowerEnter.h"
+#include "tower/NewTowerLayer.h"
 #include "tower_replies.h"
 #include "town/look_stage.h"
 
@@ -14,7 +14,7 @@ class TowerLook : public HubLook {};
 }  // namespace
 
 TEST_F(TowerLook, OfTheTower) {
-    Town::open<NewTowerEnter>("NewTowerEnter")->InitData(towerState(13, 2));
+    Town::open<NewTowerEnter>()->InitData(towerState(13, 2));
     run(0.8);
     shoot("tower-entrance");
     tap("ImageView_Tower");
@@ -43,7 +43,7 @@ TEST_F(TowerLook, OfTheTower) {
     shoot("tower-shop");
     close("NewTowerLayer");
 
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
+    Town::open<NewTowerLayer>()->InitData(towerState(15, 2, true));
     run(0.6);
     shoot("tower-box");
     RespOpenExquisiteTowerBoxMsg box;
@@ -63,7 +63,7 @@ TEST_F(TowerLook, OfTheTower) {
     run(1);
     shoot("tower-climbed");
     close("NewTowerLayer");
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(20, 3));
+    Town::open<NewTowerLayer>()->InitData(towerState(20, 3));
     run(0.6);
     shoot("tower-top");
     EXPECT_EQ(log.lines, std::vector<std::string>{});

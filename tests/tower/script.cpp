@@ -1,3 +1,3 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(TowerScript, ClimbsAndBreaksAFormation) { ScriptPlayer().play("tower-beasts.txt"); }

@@ -1,7 +1,7 @@
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+#include "battle/FlightMSG.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "tower/NewTowerLayer.h"
 #include "tower_replies.h"
 #include "town/town_stage.h"
 
@@ -72,7 +72,7 @@ TEST_F(Tower, OpensWhereTheRoleLeftIt) {
 }
 
 TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
+    Town::open<NewTowerLayer>()->InitData(towerState(15, 2, true));
     run(0.3);
     EXPECT_FALSE(isBright("Button_Fight"));
     tap("ImageView_Box");
@@ -114,7 +114,7 @@ TEST_F(Tower, ABoxIsOpenedOnceAndLeadsUp) {
 TEST_F(Tower, TheClimbGoesOnAfterALostLine) {
     for (bool prizeCame : {false, true}) {
         SCOPED_TRACE(prizeCame);
-        Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(15, 2, true));
+        Town::open<NewTowerLayer>()->InitData(towerState(15, 2, true));
         run(0.3);
         if (prizeCame) tell("ReqOpenExquisiteTowerBoxMsg", boxWith(30002, 10, 10));
         asked();
@@ -130,7 +130,7 @@ TEST_F(Tower, TheClimbGoesOnAfterALostLine) {
 }
 
 TEST_F(Tower, NothingLiesAboveTheTop) {
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(20, 3, true));
+    Town::open<NewTowerLayer>()->InitData(towerState(20, 3, true));
     run(0.3);
     tell("ReqOpenExquisiteTowerBoxMsg", boxWith(30002, 1, 1));
     run(0.5);
@@ -144,13 +144,13 @@ TEST_F(Tower, NothingLiesAboveTheTop) {
 TEST_F(Tower, BeginsAnewOnlyWhileResetsAreLeft) {
     RespEnterExquisiteTowerMsg state = towerState(7, 1);
     state.set_surplusreset(0);
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(state);
+    Town::open<NewTowerLayer>()->InitData(state);
     run(0.3);
     tap("Button_Reset");
     EXPECT_EQ(tip(), GameApi::GetString(1099));
     player->GetRegisterLayer("NewTowerLayer")->removeFromParent();
 
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
+    Town::open<NewTowerLayer>()->InitData(towerState(7, 1));
     run(0.3);
     tap("Button_Reset");
     run(0.3);
@@ -185,7 +185,7 @@ TEST_F(Tower, ABattleNeedsItsTower) {
     armies.add_mygeninfolist()->set_genid(1);
     tell("ReqCheckExquisiteTowerBattleMsg", armies);
     EXPECT_EQ(FinalMainLayer::getInstance(), hub) << "nobody waits for it";
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
+    Town::open<NewTowerLayer>()->InitData(towerState(7, 1));
     for (auto [status, text] : {std::pair(2, 73), {3, 644}, {4, 73}, {5, 1375}, {6, 160}, {7, 73}}) {
         armies.set_status(static_cast<RespCheckExquisiteTowerBattleMsg::Status>(status));
         tell("ReqCheckExquisiteTowerBattleMsg", armies);
@@ -205,7 +205,7 @@ TEST_F(Tower, AResultWithoutItsBattleShowsNothing) {
 }
 
 TEST_F(Tower, SellsForItsOwnCoins) {
-    Town::open<NewTowerLayer>("NewTowerLayer")->InitData(towerState(7, 1));
+    Town::open<NewTowerLayer>()->InitData(towerState(7, 1));
     run(0.3);
     tap("Button_Shop");
     ASSERT_TRUE(isAsked("ReqOpenExquisteTowerShopMsg"));

@@ -2,7 +2,7 @@
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMCityBox.pb.h"
 #include "town_stage.h"
 

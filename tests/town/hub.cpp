@@ -1,3 +1,4 @@
+#include "arena/NewBattleLayer.h"
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/guide/SecondGuideLayer_2.h"
@@ -7,12 +8,11 @@
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "main/StatusBar.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMContinueLogin.pb.h"
+#include "tower/beasts/NewFourMatrix.h"
 #include "town_stage.h"
 #include "vo/KqVGuild.pb.h"
 
@@ -33,7 +33,7 @@ class Hub : public TownStage {
 // The popup was open before the town was there, and has to outlive the scene that it opened in.
 TEST_F(Hub, WhoWasLoggedOutOnTheWayToTheTownIsTold) {
     auto isTold = [] {
-        auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer");
+        auto popup = findScreen<NewKickoffErrorLayer>();
         return popup && popup->standsInRunningScene();
     };
     director::replaceScene(Scene::create());
@@ -48,7 +48,7 @@ TEST_F(Hub, WhoWasLoggedOutOnTheWayToTheTownIsTold) {
     Town::comeBack();
     run(3);
     EXPECT_TRUE(isOpen("GameLoading") && isTold()) << "there is no line that the town could ask on";
-    findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")->OnClose();  // logged in again
+    findScreen<NewKickoffErrorLayer>()->OnClose();  // logged in again
     run(2);
     EXPECT_TRUE(isOpen("FinalMainLayer"));
 }

@@ -1,8 +1,8 @@
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
 #include "LogLines.h"
 #include "look_stage.h"
+#include "main/MainLayerAniManager.h"
 
 using namespace engine;
 

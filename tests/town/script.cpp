@@ -1,4 +1,4 @@
-#include "../ScriptPlayer.h"
+#include "ScriptPlayer.h"
 
 TEST(TownScript, LooksAround) { ScriptPlayer().play("town.txt"); }
 TEST(TownScript, FollowsTheGuideToItsEnd) {

@@ -1,17 +1,17 @@
 // Settings, feedback, news, and the cards of other players.
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/text/CursorTextField.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
-#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "guild/GuildManager.h"
+#include "main/NewPlayerInfoPopLayer.h"
+#include "main/NewVersionBroadCastLayer.h"
 #include "msg/kqMBugFeedback.pb.h"
 #include "msg/KqMBulletin.pb.h"
 #include "msg/KqMPushRedDotStatus.pb.h"
 #include "msg/KqMRole.pb.h"
+#include "social/FriendManager.h"
 #include "town_stage.h"
 #include "vo/KqVGuild.pb.h"
 
@@ -95,7 +95,7 @@ TEST_F(TownLife, ALetterToTheMakers) {
 }
 
 TEST_F(TownLife, NewsRunOneAtATime) {
-    auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
+    auto marquee = findScreen<NewVersionBroadCastLayer>();
     ASSERT_TRUE(marquee);
     const auto push = [](int id, std::vector<std::string> names) {
         RespBulletinMsg news;

@@ -4,7 +4,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
 // What the server tells a player who has come a good way: every general, a full bag, half the campaign.

@@ -1,6 +1,6 @@
+#include "battle/FlightEnd.h"
+#include "battle/FlightMSG.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
 #include "town_stage.h"
 
 namespace {

@@ -30,7 +30,7 @@ void GameApi::TryDoGuide(const char* key, bool inBattle) {
 }
 
 void GameApi::removeGuide() {
-    if (auto overlay = findScreen<SecondGuideLayer_2>("SecondGuideLayer_2")) overlay->OnClose();
+    if (auto overlay = findScreen<SecondGuideLayer_2>()) overlay->OnClose();
 }
 
 bool GameApi::tryShowGuidePromt(GuidePromtType type) {

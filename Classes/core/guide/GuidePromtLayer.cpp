@@ -25,8 +25,7 @@ void GuidePromtLayer::create(GuidePromtType type) {
     if (Scene* scene = director::runningScene()) scene->addChild(make<GuidePromtLayer>(type), 99);
 }
 
-GuidePromtLayer::GuidePromtLayer(GuidePromtType type)
-    : Screen("GuidePromtLayer", {.mainStaysTouchable = false}) {
+GuidePromtLayer::GuidePromtLayer(GuidePromtType type) : Screen("GuidePromtLayer") {
     load(std::string("ui/NewVersionGuideV1/") + names[type] + ".json", Margins::open, 2);
     ui()->setPriority(-1);
     root()->setTouchEnabled(true);

@@ -43,7 +43,7 @@ void NewGuideManager::moveTo(int index) {
     index_ = index;
     ReqDoGuideMsg request;
     request.set_guideid(index);
-    GameApi::SendMsg("ReqDoGuideMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuideManager::finish() { moveTo(static_cast<int>(steps_.size()) + 1); }
@@ -97,4 +97,4 @@ class RoleGuideHandler : public HandlerOf<RespDoGuideMsg> {
 
 }  // namespace
 
-void registerGuideHandler(MessageCmd& commands) { commands.add<RoleGuideHandler>(); }
+const Handlers<RoleGuideHandler> guideHandler;

@@ -47,7 +47,7 @@ void SecondGuideLayer_2::TryDoNewGuide(const GuideData& step, bool inBattle) {
 }
 
 SecondGuideLayer_2::SecondGuideLayer_2(const GuideData& step)
-    : Screen("SecondGuideLayer_2", {.statusStaysTouchable = false}) {
+    : Screen("SecondGuideLayer_2", Covers::statusBar) {
     load(layoutOf(step), Margins::open, 2);
     ui()->setPriority(-60);
     root()->run(fadeIn(1));

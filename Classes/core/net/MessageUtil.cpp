@@ -56,7 +56,7 @@ void MessageUtil::send(int command, const std::string& body) {
 void MessageUtil::netTimeOut() {
     LOG_INFO("reLogin code here ...........");
     close();
-    auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer");
+    auto popup = findScreen<NewOfflineErrorLayer>();
     if (!popup || !popup->standsInRunningScene()) {
         NewOfflineErrorLayer::create();
         GameApi::SendError(connectionLostText);  // after the popup, which would cover half of it

@@ -9,7 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
 #include "engine/touch/Touch.h"
-#include "GameLogic/NewVersionGame/login/NewSplashScene.h"
+#include "login/NewSplashScene.h"
 
 using namespace engine;
 

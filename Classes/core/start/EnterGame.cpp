@@ -1,4 +1,5 @@
 // The player's whole state arrives in one reply, which also opens the town.
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
@@ -8,14 +9,13 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "generals/GeneralManager.h"
+#include "generals/RuseSkills.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMReLogin.pb.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 
 using namespace engine;
 
@@ -83,7 +83,7 @@ void GamePlayer::ReqEnterGame() {
     LOG_INFO("baiduChannelId = %s", request.baiduchannelid().c_str());
     LOG_INFO("osType = %d", request.ostype());
     LOG_INFO("m_iAccountId = %d", m_iAccountId);
-    GameApi::SendMsg("ReqEnterGameMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void GamePlayer::ReqStateAgain() {

@@ -19,7 +19,7 @@
 #include "engine/settings/Settings.h"
 #include "engine/touch/Touch.h"
 #include "engine/ui/Keyboard.h"
-#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
+#include "login/ResourceUpdate.h"
 
 using namespace engine;
 
@@ -122,20 +122,11 @@ void gameDraw() {
 void gameTouch(int finger, int phase, float x, float y) {
     Vec2 place = director::fromFrame(x, y);
     switch (phase) {
-        case GAME_TOUCH_BEGAN:
-            touch::began(finger, place);
-            break;
-        case GAME_TOUCH_MOVED:
-            touch::moved(finger, place);
-            break;
-        case GAME_TOUCH_ENDED:
-            touch::ended(finger, place);
-            break;
-        case GAME_TOUCH_CANCELLED:
-            touch::cancelled(finger);
-            break;
-        default:
-            break;
+        case GAME_TOUCH_BEGAN: touch::began(finger, place); break;
+        case GAME_TOUCH_MOVED: touch::moved(finger, place); break;
+        case GAME_TOUCH_ENDED: touch::ended(finger, place); break;
+        case GAME_TOUCH_CANCELLED: touch::cancelled(finger); break;
+        default: break;
     }
 }
 

@@ -28,8 +28,8 @@ GAME_API void gameSurfaceChanged(int width, int height);
 GAME_API void gameSurfaceLost(void);    /* the context and all it held are gone */
 GAME_API void gameSurfaceCreated(void); /* a new context is current */
 
-/* By the real clock, at every refresh of the display, whatever its rate: 30 times a second there is a frame. 0
- * when the surface can stay as it is: nothing was drawn, and it must not be swapped. */
+/* By the real clock, at every refresh of the display, whatever its rate: 30 times a second there is a frame.
+ * 0 when the surface can stay as it is: nothing was drawn, and it must not be swapped. */
 GAME_API int gameFrame(void);
 GAME_API void gameStep(double seconds); /* a frame of that length, not drawn; 0 delivers what has arrived */
 GAME_API void gameDraw(void);

@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/FinalCampaignLayer.h"
+#include "battle/FlightEnd.h"
+#include "battle/FlightMSG.h"
+#include "battle/FlightScene.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewKickoffErrorLayer.h"
@@ -16,17 +22,11 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/ImageView.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/FlightScene.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
+#include "login/FianalLoginScene.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
+#include "tower/beasts/NewFourMatrixEach.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
@@ -52,7 +52,7 @@ void showGuildBattle() {
     ReqGuildMemberShowListMsg everybody;
     everybody.set_start(0);
     everybody.set_count(10000);
-    GameApi::SendMsg("ReqGuildMemberShowListMsg", &everybody);
+    GameApi::SendMsg(everybody);
     GameApi::SendMsg("ReqBattleGuildShowMsg");
 }
 
@@ -166,7 +166,7 @@ Ref<Scene> GameLoading::scene() {
     return scene;
 }
 
-GameLoading::GameLoading() : Screen("GameLoading", {}) {
+GameLoading::GameLoading() : Screen("GameLoading", Covers::nothing) {
     load("ui/NewVersionUI/GameLoadIng_1.json", Margins::open);
     setPicture("ImageView_Bg",
                "ui/NewVersionUI/loadingtips/newloading_tips" + itostr(randomOn(1, tips)) + ".png");

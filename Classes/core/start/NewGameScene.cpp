@@ -5,7 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "main/FinalMainLayer.h"
 
 NewGameScene::NewGameScene() {
     LOG_DEBUG("NewGameScene::NewGameScene");

@@ -120,17 +120,13 @@ std::string GamePlayer::findReplaceText(const std::string& token) {
     const VRole& role = *GetPlayer()->GetRole();
     static constexpr std::array countries = {"", "wei", "shu", "wu"};
     switch (row->second.data2) {
-        case REPLACE_TEXT:
-            return row->second.data4;
-        case REPLACE_ROLE_NAME:
-            return withoutMarkup(role.name());
+        case REPLACE_TEXT: return row->second.data4;
+        case REPLACE_ROLE_NAME: return withoutMarkup(role.name());
         case REPLACE_COUNTRY:
             return role.country() > 0 && role.country() < 4 ? countries[static_cast<size_t>(role.country())]
                                                             : "";
-        case REPLACE_LEVEL:
-            return itostr(role.level());
-        default:
-            return "";
+        case REPLACE_LEVEL: return itostr(role.level());
+        default: return "";
     }
 }
 

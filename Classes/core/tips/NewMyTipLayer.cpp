@@ -5,7 +5,7 @@
 using namespace engine;
 
 NewMyTipLayer::NewMyTipLayer(Handler<bool> closeCallback, std::string_view gem, int cost)
-    : Screen("NewMyTipLayer", {.mainStaysTouchable = false}), closeCallback_(std::move(closeCallback)) {
+    : Screen("NewMyTipLayer"), closeCallback_(std::move(closeCallback)) {
     load("ui/NewVersionUI/MyNewTipLayer.json");
     setText("Label_tipUnset", format(engine::text(root(), "Label_tipUnset"), {gem, cost}));
     onClick("Button_confirm", [this](Widget*) { answer(true); });

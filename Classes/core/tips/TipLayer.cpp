@@ -6,7 +6,7 @@ using namespace engine;
 
 TipLayer::TipLayer(std::string registeredName, std::string_view layout, std::string_view background,
                    std::string_view panel)
-    : Screen(std::move(registeredName), {.mainStaysTouchable = false}) {
+    : Screen(std::move(registeredName)) {
     load(layout, Margins::open);
     onClick(background, &TipLayer::close);
     panel_ = widget(panel);

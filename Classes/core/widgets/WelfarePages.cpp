@@ -4,8 +4,7 @@
 
 using namespace engine;
 
-WelfarePages::WelfarePages(std::string name, std::string_view layout)
-    : Screen(std::move(name), {.mainStaysTouchable = false}) {
+WelfarePages::WelfarePages(std::string name, std::string_view layout) : Screen(std::move(name)) {
     load(layout);
     Widget* panel = widget("Panel_Welfare");
     if (!panel) return;

@@ -100,18 +100,10 @@ void Canvas::trace(const Shape& shape) {
     cairo_t* c = context_.get();
     cairo_new_path(c);
     for (const Shape::Step& s : shape.steps()) switch (s.op) {
-            case Shape::Op::Move:
-                cairo_move_to(c, s.x, s.y);
-                break;
-            case Shape::Op::Line:
-                cairo_line_to(c, s.x, s.y);
-                break;
-            case Shape::Op::Curve:
-                cairo_curve_to(c, s.x1, s.y1, s.x2, s.y2, s.x, s.y);
-                break;
-            case Shape::Op::Close:
-                cairo_close_path(c);
-                break;
+            case Shape::Op::Move: cairo_move_to(c, s.x, s.y); break;
+            case Shape::Op::Line: cairo_line_to(c, s.x, s.y); break;
+            case Shape::Op::Curve: cairo_curve_to(c, s.x1, s.y1, s.x2, s.y2, s.x, s.y); break;
+            case Shape::Op::Close: cairo_close_path(c); break;
         }
 }
 

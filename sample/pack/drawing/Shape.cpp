@@ -63,12 +63,8 @@ Shape::Shape(std::string_view pathData) {
                 line(px, py);
                 break;
             }
-            case 'H':
-                line(x(), y_);
-                break;
-            case 'V':
-                line(x_, y());
-                break;
+            case 'H': line(x(), y_); break;
+            case 'V': line(x_, y()); break;
             case 'C':
             case 'S': {
                 double x1 = 2 * x_ - handleX, y1 = 2 * y_ - handleY;
@@ -95,11 +91,8 @@ Shape::Shape(std::string_view pathData) {
                 arc(rx, ry, turn, large, clockwise, px, py);
                 break;
             }
-            case 'Z':
-                close();
-                break;
-            default:
-                throw std::runtime_error("unknown command in path data: " + std::string(pathData));
+            case 'Z': close(); break;
+            default: throw std::runtime_error("unknown command in path data: " + std::string(pathData));
         }
         if (!curved) handleX = x_, handleY = y_;
     }

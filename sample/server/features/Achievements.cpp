@@ -36,16 +36,11 @@ int strongest(const Player& player) {
 int progress(Player& player, int category) {
     const Fame& fame = player.part<Fame>();
     switch (category) {
-        case level:
-            return player.role.level();
-        case stages:
-            return static_cast<int>(server::wonStages(player, 1).size());
-        case gear:
-            return strongest(player);
-        case arena:
-            return fame.arenaWins;
-        case tower:
-            return fame.towerFloors;
+        case level: return player.role.level();
+        case stages: return static_cast<int>(server::wonStages(player, 1).size());
+        case gear: return strongest(player);
+        case arena: return fame.arenaWins;
+        case tower: return fame.towerFloors;
         case ruses: {
             RespEnterGameMsg state;
             Entering::all(player, state);
@@ -53,8 +48,7 @@ int progress(Player& player, int category) {
         }
         case advancing:
             return best(player.generals, [](const auto& entry) { return entry.second.generaladvance(); });
-        case legends:
-            return static_cast<int>(server::wonStages(player, 2).size());
+        case legends: return static_cast<int>(server::wonStages(player, 2).size());
     }
     return static_cast<int>(std::ranges::count_if(player.generals, [category](const auto& entry) {
         const GEN_ID_CONFIG* row = server::tables().GetGenIDConfig(entry.first);

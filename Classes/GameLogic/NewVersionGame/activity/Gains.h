@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class VGenSoul;
 class VItem;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/NewActiveLayer.h"
+#include "activity/NewActiveLayer.h"
 
 #include "core/TownMarks.h"
 

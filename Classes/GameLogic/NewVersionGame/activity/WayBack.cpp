@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/WayBack.h"
+#include "activity/WayBack.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/arena/ArenaDrawer.h"
+#include "arena/ArenaDrawer.h"
 
 #include "core/GamePlayer.h"
 #include "engine/scene/Action.h"

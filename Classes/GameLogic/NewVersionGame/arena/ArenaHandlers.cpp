@@ -1,13 +1,13 @@
+#include "arena/NewBattleLayer.h"
+#include "battle/FlightManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "msg/KqMAthleticBattleMsg.pb.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
@@ -17,7 +17,7 @@
 
 namespace {
 
-NewBattleLayer* arena() { return findScreen<NewBattleLayer>("NewBattleLayer"); }
+NewBattleLayer* arena() { return findScreen<NewBattleLayer>(); }
 
 // What the server tells of the player after a battle.
 template <class Reply>
@@ -37,8 +37,8 @@ class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
             return GameApi::SendError(
                 levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
         }
-        Town::open<NewBattleLayer>("NewBattleLayer");
-        if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) arena->changeTextValue(reply);
+        Town::open<NewBattleLayer>();
+        if (auto arena = findScreen<NewBattleLayer>()) arena->changeTextValue(reply);
     }
 };
 
@@ -99,14 +99,10 @@ class AthleticBuyCountHandler : public HandlerOf<RespBuyAthleticCountMsg> {
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 if (arena()) arena()->changeGoldAndSuplusTiem(reply);
                 return;
-            case RespBuyAthleticCountMsg::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(1000);
-            case RespBuyAthleticCountMsg::FAILED_GOLD_NOT_ENOUGH:
-                return GameApi::SendError(1001);
-            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT:
-                return GameApi::SendError(859);
-            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT_VIP_UP:
-                return GameApi::SendError(1226);
+            case RespBuyAthleticCountMsg::FAILED_UNKNOWN_ERR: return GameApi::SendError(1000);
+            case RespBuyAthleticCountMsg::FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1001);
+            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT: return GameApi::SendError(859);
+            case RespBuyAthleticCountMsg::FAILED_BUY_COUNT_LIMIT_VIP_UP: return GameApi::SendError(1226);
         }
     }
 };
@@ -121,25 +117,15 @@ class AthleticClearTimeHandler : public HandlerOf<RespAthleticClearTimeMsg> {
             case RespAthleticClearTimeMsg::GOLD_NOT_ENOUGH_ERR:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespAthleticClearTimeMsg::TIME_OVER_ERR:
-                return GameApi::SendError(128);
-            case RespAthleticClearTimeMsg::VIP_LEVEL_LIMIT:
-                return GameApi::SendError(51);
-            case RespAthleticClearTimeMsg::LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(644);
+            case RespAthleticClearTimeMsg::TIME_OVER_ERR: return GameApi::SendError(128);
+            case RespAthleticClearTimeMsg::VIP_LEVEL_LIMIT: return GameApi::SendError(51);
+            case RespAthleticClearTimeMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(644);
         }
     }
 };
 
 }  // namespace
 
-void registerArenaHandlers(MessageCmd& commands) {
-    commands.add<AthleticEnterHandler>();
-    commands.add<AthleticCheckHandler>();
-    commands.add<AthleticBattleNewHandler>();
-    commands.add<AthleticBattleHandler>();
-    commands.add<IHandler312>();
-    commands.add<IHandler313>();
-    commands.add<AthleticBuyCountHandler>();
-    commands.add<AthleticClearTimeHandler>();
-}
+const Handlers<AthleticEnterHandler, AthleticCheckHandler, AthleticBattleNewHandler, AthleticBattleHandler,
+               IHandler312, IHandler313, AthleticBuyCountHandler, AthleticClearTimeHandler>
+    arenaHandlers;

@@ -1,30 +1,27 @@
+#include "arena/NewArenaShopLayer.h"
+#include "arena/NewBattleLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
 #include "msg/KqMAthleticShop.pb.h"
 
 namespace {
 
 constexpr int somethingWentWrong = 73, levelTooLow = 644, pointsShort = 890;
 
-NewArenaShopLayer* shop() { return findScreen<NewArenaShopLayer>("NewArenaShopLayer"); }
+NewArenaShopLayer* shop() { return findScreen<NewArenaShopLayer>(); }
 
 class OpenAthleticShopHandler : public HandlerOf<RespOpenAthleticShopMsg> {
     void handle(const RespOpenAthleticShopMsg& reply) override {
         switch (reply.status()) {
-            case RespOpenAthleticShopMsg::OPEN_SUCC:
-                return show(reply);
-            case RespOpenAthleticShopMsg::OPEN_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case RespOpenAthleticShopMsg::OPEN_FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case RespOpenAthleticShopMsg::OPEN_SUCC: return show(reply);
+            case RespOpenAthleticShopMsg::OPEN_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespOpenAthleticShopMsg::OPEN_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 
     static void show(const RespOpenAthleticShopMsg& reply) {
-        auto arena = findScreen<NewBattleLayer>("NewBattleLayer");
+        auto arena = findScreen<NewBattleLayer>();
         if (!arena) return;
         if (!shop()) arena->addChild(NewArenaShopLayer::create(), 2);
         shop()->InitMethod(reply);
@@ -51,10 +48,8 @@ class ConsumeRefreshAthleticShopHandler : public HandlerOf<RespRefreshShopMsg> {
                 return;
             case RespRefreshShopMsg::REFRESH_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
-            case RespRefreshShopMsg::REFRESH_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case RespRefreshShopMsg::REFRESH_FAILD_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case RespRefreshShopMsg::REFRESH_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespRefreshShopMsg::REFRESH_FAILD_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 };
@@ -67,27 +62,19 @@ class BuyAthleticShopItemHandler : public HandlerOf<RespBuyShopItemMsg> {
                 if (!shop()) return;
                 shop()->afterBuyItemCallBack(reply);
                 return shop()->refreshOneShopItem(reply.vguildshopitem());
-            case RespBuyShopItemMsg::BUY_FAILED_NOITEM:
-                return GameApi::SendError(120);
-            case RespBuyShopItemMsg::BUY_FAILED_AREADY:
-                return GameApi::SendError(367);
+            case RespBuyShopItemMsg::BUY_FAILED_NOITEM: return GameApi::SendError(120);
+            case RespBuyShopItemMsg::BUY_FAILED_AREADY: return GameApi::SendError(367);
             case RespBuyShopItemMsg::BUY_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
-            case RespBuyShopItemMsg::BUY_FAILED_BAGFULL:
-                return GameApi::SendError(339);
-            case RespBuyShopItemMsg::BUY_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case RespBuyShopItemMsg::BUY_FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case RespBuyShopItemMsg::BUY_FAILED_BAGFULL: return GameApi::SendError(339);
+            case RespBuyShopItemMsg::BUY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespBuyShopItemMsg::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 };
 
 }  // namespace
 
-void registerArenaShopHandlers(MessageCmd& commands) {
-    commands.add<OpenAthleticShopHandler>();
-    commands.add<AutoRefreshAthleticShopHandler>();
-    commands.add<ConsumeRefreshAthleticShopHandler>();
-    commands.add<BuyAthleticShopItemHandler>();
-}
+const Handlers<OpenAthleticShopHandler, AutoRefreshAthleticShopHandler, ConsumeRefreshAthleticShopHandler,
+               BuyAthleticShopItemHandler>
+    arenaShopHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/arena/NewArenaShopLayer.h"
+#include "arena/NewArenaShopLayer.h"
 
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"

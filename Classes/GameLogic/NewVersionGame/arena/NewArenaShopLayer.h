@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
+#include "shop/RefreshableShop.h"
 
 class RespBuyShopItemMsg;
 class RespOpenAthleticShopMsg;

@@ -1,8 +1,11 @@
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
+#include "arena/NewBattleLayer.h"
 
 #include <algorithm>
 #include <ranges>
 
+#include "arena/NewBuyAthleticCoolLayer.h"
+#include "battle/FlightMSG.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -13,10 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMAthleticBuyCount.pb.h"
 #include "msg/KqMCharts.pb.h"
@@ -57,7 +57,7 @@ void describe(Widget* row, const RespPushAthleticBattle& battle) {
 }  // namespace
 
 NewBattleLayer::NewBattleLayer()
-    : Screen("NewBattleLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+    : Screen("NewBattleLayer", Covers::all),
       ranks_(engine::widget(load("ui/NewVersionUI/NewArenaLayer_1.json"), "ImageView_Rank"),
              ArenaDrawer::left, "ScrollView_Rank", "ui/NewVersionUI/NewArenaLayerRankItem.json"),
       battles_(widget("ImageView_Info"), ArenaDrawer::right, "ScrollView_Info",
@@ -148,7 +148,7 @@ void NewBattleLayer::onGenArrayCalledBack() {
     ReqCheckAlticBattleMsg request;
     request.set_rank(opponent_.rank());
     request.set_roleid(opponent_.roleid());
-    GameApi::SendMsg("ReqCheckAlticBattleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewBattleLayer::onLookGeneralInfo(size_t slot) {
@@ -157,7 +157,7 @@ void NewBattleLayer::onLookGeneralInfo(size_t slot) {
     if (!opponentIn(slot)) return;
     ReqViewChartPlayerMsg request;
     request.set_roleid(opponentIn(slot)->roleid());
-    GameApi::SendMsg("ReqViewChartPlayerMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 // ---- Replies
@@ -165,7 +165,7 @@ void NewBattleLayer::onLookGeneralInfo(size_t slot) {
 void NewBattleLayer::recvBattled(const RespPushAthleticBattle& battle) {
     LOG_DEBUG("%s battle me ..........", battle.attrolename().c_str());
     GamePlayer::GetPlayer()->addMessageForAthleticBattle(battle);
-    if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) arena->InitInfoList();
+    if (auto arena = findScreen<NewBattleLayer>()) arena->InitInfoList();
 }
 
 // While a lineup is made its opponent stays; the server says when he is no longer there.
@@ -176,7 +176,7 @@ void NewBattleLayer::reconnected() {
 
 void NewBattleLayer::changeTextValue(const RespAthleticEnterMsg& reply) {
     // A lineup was meant for an opponent of before.
-    if (auto lineup = findScreen<NewGeneralsArray>("NewGeneralsArray")) lineup->removeFromParent();
+    if (auto lineup = findScreen<NewGeneralsArray>()) lineup->removeFromParent();
     state_ = reply;
     left_ = reply.mylavenum();
     readyAt_ = reply.mynextsecond();

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "arena/ArenaDrawer.h"
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/arena/ArenaDrawer.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
 
 class RespBuyAthleticCountMsg;

@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
+#include "arena/NewBillBoardLayer.h"
 
 #include <algorithm>
 
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -37,7 +37,7 @@ void askFor(void (Request::*setId)(int), int id) {
 }  // namespace
 
 NewBillBoardLayer::NewBillBoardLayer()
-    : Screen("NewBillBoardLayer", {.mainStaysTouchable = false}),
+    : Screen("NewBillBoardLayer"),
       row_(layouts::load("ui/NewVersionUI/NewUIBillBoardLayerItem.json")),
       ownRow_(layouts::load("ui/NewVersionUI/NewUIBillBoardLayerOwnItem.json")) {
     load("ui/NewVersionUI/NewUIBillBoardLayer.json");
@@ -85,7 +85,7 @@ void NewBillBoardLayer::ask(ViewChartType chart) {
     asked_ = chart;
     ReqViewChartMsg request;
     request.set_type(chart);
-    GameApi::SendMsg("ReqViewChartMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewBillBoardLayer::reconnected() { ask(asked_); }

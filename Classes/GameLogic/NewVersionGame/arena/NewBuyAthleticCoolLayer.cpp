@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/arena/NewBuyAthleticCoolLayer.h"
+#include "arena/NewBuyAthleticCoolLayer.h"
 
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 
 NewBuyAthleticCoolLayer::NewBuyAthleticCoolLayer(Purchase purchase, int gold)
-    : Screen("NewBuyAthleticCoolLayer", {.mainStaysTouchable = false}), purchase_(purchase) {
+    : Screen("NewBuyAthleticCoolLayer"), purchase_(purchase) {
     load("ui/NewVersionUI/NewSureBuyCoolDown_1.json");
     setText("Label_24", itostr(gold));
     setPicture("ImageView_28", std::string("ui/NewVersionUI/Common/new_jingjichang_") +

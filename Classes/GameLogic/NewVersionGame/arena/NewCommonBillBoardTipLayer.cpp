@@ -1,5 +1,7 @@
-#include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
+#include "arena/NewCommonBillBoardTipLayer.h"
 
+#include "arena/NewBattleLayer.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
@@ -8,12 +10,10 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "generals/GeneralPictures.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
+#include "social/FriendManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -25,19 +25,15 @@ constexpr int shownGenerals = 5;
 std::string layoutOf(NewCommonBillBoardTipLayer::Kind kind) {
     const std::string folder = "ui/NewVersionUI/";
     switch (kind) {
-        case NewCommonBillBoardTipLayer::COLLECTOR:
-            return folder + "NewUIBillBoardLayer_PopItem2.json";
-        case NewCommonBillBoardTipLayer::GUILD:
-            return folder + "NewUIBillBoardLayer_PopItem3.json";
-        default:
-            return folder + "NewUIBillBoardLayerPopItem.json";
+        case NewCommonBillBoardTipLayer::COLLECTOR: return folder + "NewUIBillBoardLayer_PopItem2.json";
+        case NewCommonBillBoardTipLayer::GUILD: return folder + "NewUIBillBoardLayer_PopItem3.json";
+        default: return folder + "NewUIBillBoardLayerPopItem.json";
     }
 }
 
 }  // namespace
 
-NewCommonBillBoardTipLayer::NewCommonBillBoardTipLayer(Kind kind)
-    : Screen("NewCommonBillBoardTipLayer", {.mainStaysTouchable = false}) {
+NewCommonBillBoardTipLayer::NewCommonBillBoardTipLayer(Kind kind) : Screen("NewCommonBillBoardTipLayer") {
     load(layoutOf(kind));
     if (Widget* befriend = kind == PLAYER ? widget("Button_AddFriend") : nullptr) {
         setEnabled("Button_Compare", false);
@@ -131,13 +127,13 @@ void NewCommonBillBoardTipLayer::battleEachOther() {
 void NewCommonBillBoardTipLayer::battleEachOtherCalledBack() {
     ReqSoloWithPlayerOnChartMsg request;
     request.set_roleid(id_);
-    GameApi::SendMsg("ReqSoloWithPlayerOnChartMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewCommonBillBoardTipLayer::BattleFromAthletic() {
     const int opponent = id_;
     removeFromParent();
-    if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) arena->challenge(opponent);
+    if (auto arena = findScreen<NewBattleLayer>()) arena->challenge(opponent);
 }
 
 // ---- Guilds
@@ -162,5 +158,5 @@ void NewCommonBillBoardTipLayer::joinGuild() {
     LOG_INFO("NewCommonBillBoardTipLayer::joinGuild");
     ReqGuildInvitedOrNotMsg request;
     request.set_guildid(id_);
-    GameApi::SendMsg("ReqGuildInvitedOrNotMsg", &request);
+    GameApi::SendMsg(request);
 }

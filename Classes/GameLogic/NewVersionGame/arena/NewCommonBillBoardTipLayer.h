@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
+#include "guild/GuildInvitation.h"
 #include "msg/KqMCharts.pb.h"
 
 // The card of somebody in the rankings or in the arena: a player, a collector of generals, or a guild.

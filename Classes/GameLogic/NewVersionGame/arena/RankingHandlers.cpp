@@ -1,10 +1,10 @@
+#include "arena/NewBattleLayer.h"
+#include "arena/NewBillBoardLayer.h"
+#include "arena/NewCommonBillBoardTipLayer.h"
+#include "battle/StartBattle.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/arena/NewBattleLayer.h"
-#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
-#include "GameLogic/NewVersionGame/arena/NewCommonBillBoardTipLayer.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
 
 using namespace engine;
@@ -13,7 +13,7 @@ namespace {
 
 using Card = NewCommonBillBoardTipLayer;
 
-NewBillBoardLayer* rankings() { return findScreen<NewBillBoardLayer>("NewBillBoardLayer"); }
+NewBillBoardLayer* rankings() { return findScreen<NewBillBoardLayer>(); }
 
 template <class Reply>
 bool isRefused(const Reply& reply) {
@@ -44,7 +44,7 @@ class ViewChartPlayer : public HandlerOf<RespViewChartPlayerMsg> {
         if (rankings()) {
             const bool rival = rankings()->chart() == ViewChartType_Battle;
             openCard(rankings(), rival ? Card::RIVAL : Card::PLAYER)->changeAtheticOrLevel(reply);
-        } else if (auto arena = findScreen<NewBattleLayer>("NewBattleLayer")) {
+        } else if (auto arena = findScreen<NewBattleLayer>()) {
             openCard(arena, Card::RIVAL)->changeAtheticOnly(reply);
         }
     }
@@ -76,10 +76,6 @@ class SoloWithPlayerOnChartHandler : public HandlerOf<RespSoloWithPlayerOnChartM
 
 }  // namespace
 
-void registerRankingHandlers(MessageCmd& commands) {
-    commands.add<ViewChartHandler>();
-    commands.add<ViewChartPlayer>();
-    commands.add<ViewCollectionGeneralChartPlayer>();
-    commands.add<ViewGuildChartGuild>();
-    commands.add<SoloWithPlayerOnChartHandler>();
-}
+const Handlers<ViewChartHandler, ViewChartPlayer, ViewCollectionGeneralChartPlayer, ViewGuildChartGuild,
+               SoloWithPlayerOnChartHandler>
+    rankingHandlers;

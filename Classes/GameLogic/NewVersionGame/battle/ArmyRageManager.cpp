@@ -1,4 +1,4 @@
-#include "ArmyRageManager.h"
+#include "battle/ArmyRageManager.h"
 
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"

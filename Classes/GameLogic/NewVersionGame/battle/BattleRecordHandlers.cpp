@@ -1,6 +1,6 @@
+#include "battle/FlightManager.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "FlightManager.h"
 #include "msg/KqMCityBox.pb.h"
 #include "msg/KqMFight.pb.h"
 
@@ -29,8 +29,4 @@ class IHandler1603 : public HandlerOf<pushCityBoxMsg> {
 
 }  // namespace
 
-void registerBattleRecordHandlers(MessageCmd& commands) {
-    commands.add<BattleFightCmd>();
-    commands.add<BattleFightDebugCmd>();
-    commands.add<IHandler1603>();
-}
+const Handlers<BattleFightCmd, BattleFightDebugCmd, IHandler1603> battleRecordHandlers;

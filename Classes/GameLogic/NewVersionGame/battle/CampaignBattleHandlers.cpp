@@ -1,13 +1,13 @@
 // The server allows a battle for a stage of the campaign, and says what its outcome brings.
-#include "campaign/NewFlightLevelLayer.h"
+#include "battle/campaign/NewFlightLevelLayer.h"
+#include "battle/GameHurdleManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameHurdleManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
-#include "ShowResult.h"
-#include "StartBattle.h"
 #include "vo/KqVOpen.pb.h"
 
 namespace {
@@ -15,25 +15,19 @@ namespace {
 class FinalCheckHurdleBattleHandler : public HandlerOf<RespFinalCheckHurdleBattleMsg> {
     void handle(const RespFinalCheckHurdleBattleMsg& reply) override {
         using Reply = RespFinalCheckHurdleBattleMsg;
-        if (auto stages = findScreen<NewFlightLevelLayer>("NewFlightLevelLayer")) stages->setIsSendMsg(false);
+        if (auto stages = findScreen<NewFlightLevelLayer>()) stages->setIsSendMsg(false);
         if (!reply.has_status()) return;
         switch (reply.status()) {
-            case Reply::SUCC:
-                return fight(reply);
-            case Reply::CONT_BAATLE_ERROR:
-                return GameApi::SendError(312);
-            case Reply::NO_HURDLE_ERROR:
-                return GameApi::SendError(310);
-            case Reply::BAG_FULL_ERROR:
-                return GameApi::SendError(313);
+            case Reply::SUCC: return fight(reply);
+            case Reply::CONT_BAATLE_ERROR: return GameApi::SendError(312);
+            case Reply::NO_HURDLE_ERROR: return GameApi::SendError(310);
+            case Reply::BAG_FULL_ERROR: return GameApi::SendError(313);
             case Reply::ENERGY_LIMIT_ERROR:
                 GameApi::SendError(315);
                 if (auto town = Town::getInstance()) return town->OnBuyEnargy();
                 return GameApi::SendError(817);
-            case Reply::LEVEL_LIMIT:
-                return GameApi::SendError(316);
-            case Reply::ZANDOR_ATTACK_FAILED_TIMEFULL:
-                return GameApi::SendError(823);
+            case Reply::LEVEL_LIMIT: return GameApi::SendError(316);
+            case Reply::ZANDOR_ATTACK_FAILED_TIMEFULL: return GameApi::SendError(823);
         }
     }
 
@@ -69,7 +63,4 @@ class FinalHurdleBatleHandler : public HandlerOf<RespFinalHurdleBattleNewMsg> {
 
 }  // namespace
 
-void registerCampaignBattleHandlers(MessageCmd& commands) {
-    commands.add<FinalCheckHurdleBattleHandler>();
-    commands.add<FinalHurdleBatleHandler>();
-}
+const Handlers<FinalCheckHurdleBattleHandler, FinalHurdleBatleHandler> campaignBattleHandlers;

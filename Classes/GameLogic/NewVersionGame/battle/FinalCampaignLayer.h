@@ -2,9 +2,9 @@
 #include <memory>
 #include <vector>
 
+#include "battle/campaign/CampaignMap.h"
+#include "battle/campaign/StageCard.h"
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignMap.h"
-#include "GameLogic/NewVersionGame/battle/campaign/StageCard.h"
 
 class RespOpenEpicMsg;
 

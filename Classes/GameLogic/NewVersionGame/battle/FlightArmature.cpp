@@ -1,10 +1,10 @@
-#include "FlightArmature.h"
+#include "battle/FlightArmature.h"
 
 #include <algorithm>
 
+#include "battle/FlightSkillManager.h"
 #include "engine/base/Log.h"
-#include "FlightSkillManager.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 FlightArmature::~FlightArmature() {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "FlightArmy.h"
+#include "battle/FlightArmy.h"
 
 // The animation files that a battle has registered, for as long as it lasts. Figures that live on keep what
 // they show.

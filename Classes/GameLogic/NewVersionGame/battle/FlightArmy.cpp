@@ -1,8 +1,9 @@
 // What units do: act, walk, fall.
-#include "FlightArmy.h"
+#include "battle/FlightArmy.h"
 
 #include <cmath>
 
+#include "battle/FlightLogic.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Random.h"
 #include "engine/graphics/Progress.h"
 #include "engine/scene/Action.h"
-#include "FlightLogic.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "battle/FlightSkill.h"
 #include "engine/anim/Figure.h"
-#include "FlightSkill.h"
 
 class FlightArmy;
 class FlightLogic;

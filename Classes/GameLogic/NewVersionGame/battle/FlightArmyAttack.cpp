@@ -1,17 +1,17 @@
 // How units strike. The animations say when: their frame events deal the blows.
 #include <cmath>
 
-#include "ArmyRageManager.h"
+#include "battle/ArmyRageManager.h"
+#include "battle/FlightArmy.h"
+#include "battle/FlightEffect.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightScene.h"
+#include "battle/FlightSkillManager.h"
+#include "battle/WholeNumbers.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
-#include "FlightArmy.h"
-#include "FlightEffect.h"
-#include "FlightLogic.h"
-#include "FlightScene.h"
-#include "FlightSkillManager.h"
-#include "WholeNumbers.h"
 
 using namespace engine;
 
@@ -172,18 +172,13 @@ bool FlightArmy::isSkillWanted() const {
         return false;
     // Some would find nobody to use it on.
     switch (unitId_) {
-        case 21:
-            return battle_->hasDaoArmy(!isFriend());
-        case 29:
-            return battle_->hasMaxFiftyBloodArmy(!isFriend());
+        case 21: return battle_->hasDaoArmy(!isFriend());
+        case 29: return battle_->hasMaxFiftyBloodArmy(!isFriend());
         case 36:
-        case 39:
-            return battle_->hasManArmy(!isFriend());
+        case 39: return battle_->hasManArmy(!isFriend());
         case 40:
-        case 42:
-            return battle_->hasManArmy(isFriend());
-        default:
-            return true;
+        case 42: return battle_->hasManArmy(isFriend());
+        default: return true;
     }
 }
 
@@ -252,7 +247,7 @@ void FlightArmy::strikeWithSkill() {
         }
         if (healed > 0 || damage > 0) struck->progressBloorAction();
         if (row->data8 == BUFF_GUARD) struck->skillMark = true;
-        if (auto scene = findScreen<FlightScene>("FlightScene")) scene->rockScence();
+        if (auto scene = findScreen<FlightScene>()) scene->rockScence();
         playAttackSound();
     }
     if (row->data6 == 1) skill.changeSkillState(SKILL_ENDED);  // its next blows are plain ones

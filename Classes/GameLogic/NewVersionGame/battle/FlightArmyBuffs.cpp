@@ -1,14 +1,14 @@
 // Which lasting effects a unit carries, and how its own skill lays them on others.
 #include <algorithm>
 
+#include "battle/FlightArmy.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightMSG.h"
+#include "battle/FlightSkillManager.h"
+#include "battle/SkillBuff.h"
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "FlightArmy.h"
-#include "FlightLogic.h"
-#include "FlightMSG.h"
-#include "FlightSkillManager.h"
-#include "SkillBuff.h"
 
 namespace {
 

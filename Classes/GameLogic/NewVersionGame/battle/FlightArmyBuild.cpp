@@ -1,5 +1,10 @@
 // How units are made: from messages, from tables, and their figures.
-#include "ArmyRageManager.h"
+#include "battle/ArmyRageManager.h"
+#include "battle/FlightArmy.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightManager.h"
+#include "battle/FlightMSG.h"
+#include "battle/FlightXmlConfig.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/BattleRows.h"
@@ -7,11 +12,6 @@
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Progress.h"
-#include "FlightArmy.h"
-#include "FlightLogic.h"
-#include "FlightManager.h"
-#include "FlightMSG.h"
-#include "FlightXmlConfig.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVMonster.pb.h"
 
@@ -121,7 +121,7 @@ Ref<FlightArmy> FlightArmy::RescueArmyFlight(FlightLogic* battle, int reinforcem
 }
 
 Ref<FlightArmy> FlightArmy::addHuanYing(int soldiers) {
-    auto battle = findScreen<FlightLogic>("FlightLogic");
+    auto battle = findScreen<FlightLogic>();
     if (!battle) return nullptr;
     auto army = make<FlightArmy>(battle, 0, Vec2{}, phantomSlot, ARMY_PHANTOM, 100.f);
     army->genHuanYingToFlightArmy(soldiers);

@@ -1,7 +1,7 @@
 // What lasting effects change in a unit, what they do to it meanwhile, and how the change is taken back.
-#include "FlightLogic.h"
-#include "FlightSkillManager.h"
-#include "WholeNumbers.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightSkillManager.h"
+#include "battle/WholeNumbers.h"
 
 namespace {
 
@@ -42,9 +42,7 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
     switch (row->data8) {
         case BUFF_DEFENCE:
         case BUFF_FIRMNESS:
-        case BUFF_WALL:
-            change.defence = add(stats.defence, first);
-            break;
+        case BUFF_WALL: change.defence = add(stats.defence, first); break;
         case BUFF_ATTACK:
             if (caster->unitId() == risingUnit) {
                 resetRaise(caster);
@@ -52,9 +50,7 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
                 change.attack = add(stats.attack, first);
             }
             break;
-        case BUFF_RAGE:
-            change.rage = add(stats.rage, first);
-            break;
+        case BUFF_RAGE: change.rage = add(stats.rage, first); break;
         case BUFF_PACE:
             change.attackSpeed = add(stats.attackSpeed, first);
             army->updatePace();
@@ -69,17 +65,10 @@ ArmyChange FlightLogic::addBuffAttrib(int casterSlot, int targetSlot, const _Fli
             change.attack = add(stats.attack, second);
             break;
         case BUFF_SHIELD:
-        case BUFF_GUARD:
-            army->shield = whole(first);
-            break;
-        case BUFF_DODGE:
-            change.dodge = add(stats.dodge, first);
-            break;
-        case BUFF_CRIT:
-            change.crit = add(stats.crit, first);
-            break;
-        default:
-            break;
+        case BUFF_GUARD: army->shield = whole(first); break;
+        case BUFF_DODGE: change.dodge = add(stats.dodge, first); break;
+        case BUFF_CRIT: change.crit = add(stats.crit, first); break;
+        default: break;
     }
     return change;
 }
@@ -104,25 +93,18 @@ ArmyChange FlightLogic::addDeBuffAttrib(int casterSlot, int targetSlot, const _F
     if (values.empty()) return change;
     ArmyStats& stats = army->stats;
     switch (row->data13) {
-        case DEBUFF_SLOW:
-            change.moveSpeed = add(stats.moveSpeed, -values[0]);
-            break;
-        case DEBUFF_BLINDED:
-            change.hit = add(stats.hit, -values[0]);
-            break;
+        case DEBUFF_SLOW: change.moveSpeed = add(stats.moveSpeed, -values[0]); break;
+        case DEBUFF_BLINDED: change.hit = add(stats.hit, -values[0]); break;
         case DEBUFF_SLUGGISH:
             change.attackSpeed = add(stats.attackSpeed, -values[0]);
             army->updatePace();
             break;
-        case DEBUFF_KNOCKED_DOWN:
-            army->HitDown();
-            [[fallthrough]];
+        case DEBUFF_KNOCKED_DOWN: army->HitDown(); [[fallthrough]];
         case DEBUFF_WEAK:
             change.attack = add(stats.attack, -values[0]);
             change.defence = add(stats.defence, -values[0]);
             break;
-        default:
-            break;
+        default: break;
     }
     return change;
 }

@@ -1,7 +1,7 @@
-#include "FlightEffect.h"
+#include "battle/FlightEffect.h"
 
+#include "battle/FlightLogic.h"
 #include "core/GamePlayer.h"
-#include "FlightLogic.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ int lastDigit(const std::string& name) {
     return !name.empty() && name.back() >= '0' && name.back() <= '9' ? name.back() - '0' : 0;
 }
 
-FlightLogic* battle() { return findScreen<FlightLogic>("FlightLogic"); }
+FlightLogic* battle() { return findScreen<FlightLogic>(); }
 
 }  // namespace
 

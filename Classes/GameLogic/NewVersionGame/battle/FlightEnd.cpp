@@ -1,15 +1,15 @@
-#include "FlightEnd.h"
+#include "battle/FlightEnd.h"
 
+#include "battle/FlightArmy.h"
+#include "battle/FlightGui.h"
+#include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
 #include "engine/settings/Settings.h"
-#include "FlightArmy.h"
-#include "FlightGui.h"
-#include "FlightMSG.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "vo/KqVGenInfo.pb.h"
 
@@ -42,15 +42,14 @@ Ref<FlightEnd> FlightEnd::create(bool win, const VReward& reward, int bossSoldie
     return make<FlightEnd>(Outcome{win, reward, {}, bossSoldiers, bossSoldiersLeft, text ? text : "", state});
 }
 
-FlightEnd::FlightEnd(Outcome outcome)
-    : Screen("FlightEnd", {.mainStaysTouchable = false}), outcome_(std::move(outcome)) {
+FlightEnd::FlightEnd(Outcome outcome) : Screen("FlightEnd"), outcome_(std::move(outcome)) {
     isOnceAgainFlight = false;
 }
 
 void FlightEnd::entered() {
     Screen::entered();
     takeOver();
-    if (auto hud = findScreen<FlightGui>("FlightGui")) {
+    if (auto hud = findScreen<FlightGui>()) {
         hud->onContinueFlight();  // a battle that others have ended may be paused, and then nothing would
                                   // come
         hud->run(sequence({delay(0.5f), fadeOut(0.3f), hide()}));  // the last blow's number is seen
@@ -63,17 +62,10 @@ void FlightEnd::showPanel() {
         audio::playMusic(outcome_.win ? "sounds/victorysound.mp3" : "sounds/losesound.mp3", false);
     }
     switch (FlightMSG::getFlightMSGIndance()->battleMode) {
-        case BATTLE_WORLD_BOSS:
-            spiritShow();
-            break;
-        case BATTLE_ARENA:
-            arenaShow();
-            break;
-        case BATTLE_DUEL:
-            soloPlayerShow();
-            break;
-        default:
-            commShow();
+        case BATTLE_WORLD_BOSS: spiritShow(); break;
+        case BATTLE_ARENA: arenaShow(); break;
+        case BATTLE_DUEL: soloPlayerShow(); break;
+        default: commShow();
     }
     after("news", letArrive(), [this] { showNews(); });
 }
@@ -94,7 +86,7 @@ void FlightEnd::OnExitFlight() {
     }
     GameApi::removeGuide();
     isOnceAgainFlight = false;
-    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();
+    if (auto hud = findScreen<FlightGui>()) hud->onExitFlight();
     GameApi::playEffect(Sound::click);
 }
 
@@ -104,5 +96,5 @@ void FlightEnd::OnAgainFlight() {
     isOnceAgainFlight = true;
     ReqFinalCheckHurdleBattleMsg request;
     request.set_hurdleid(FlightMSG::getFlightMSGIndance()->hurdleId);
-    GameApi::SendMsg("ReqFinalCheckHurdleBattleMsg", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,21 +1,21 @@
 // What the result screen shows, by the kind of the battle.
 #include <algorithm>
 
+#include "battle/FlightEnd.h"
+#include "battle/FlightMSG.h"
+#include "battle/GameHurdleManager.h"
+#include "battle/result/Arrivals.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
-#include "FlightEnd.h"
-#include "FlightMSG.h"
-#include "GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/battle/result/Arrivals.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
+#include "generals/NewCommonRecruitPopLayer.h"
+#include "items/GameBagManager.h"
+#include "items/Reward.h"
 #include "vo/KqVFightMsg.pb.h"
 #include "vo/KqVHurdle.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -172,16 +172,15 @@ void FlightEnd::placeGenerals() {
 void FlightEnd::takeOver() {
     switch (FlightMSG::getFlightMSGIndance()->battleMode) {
         case BATTLE_WORLD_BOSS: {
-            if (outcome_.bossState == BOSS_KILLED_BY_OTHERS || outcome_.bossState == BOSS_FOUGHT_WITH_TEXT) return;
+            if (outcome_.bossState == BOSS_KILLED_BY_OTHERS || outcome_.bossState == BOSS_FOUGHT_WITH_TEXT)
+                return;
             VRole* role = GamePlayer::GetPlayer()->GetRole();
             role->set_coin(role->coin() + outcome_.reward.coinreward());
             role->set_gold(role->gold() + outcome_.reward.goldreward());
             return takeReward();
         }
-        case BATTLE_ARENA:
-            return takeReward();
-        case BATTLE_DUEL:
-            return;
+        case BATTLE_ARENA: return takeReward();
+        case BATTLE_DUEL: return;
         default:
             if (!outcome_.win) return;
             takeReward();

@@ -1,8 +1,11 @@
-#include "FlightGui.h"
+#include "battle/FlightGui.h"
 
 #include <algorithm>
 #include <cstdio>
 
+#include "battle/FlightEnd.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
@@ -10,17 +13,14 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "FlightEnd.h"
-#include "FlightLogic.h"
-#include "FlightMSG.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 using namespace engine;
 
 namespace {
 
-FlightLogic* battle() { return findScreen<FlightLogic>("FlightLogic"); }
+FlightLogic* battle() { return findScreen<FlightLogic>(); }
 
 bool isPauseAllowed() {
     return FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_OPENING &&
@@ -34,7 +34,7 @@ void setVolumes(float volume) {
 
 }  // namespace
 
-FlightGui::FlightGui() : Screen("FlightGui", {.mainStaysTouchable = false}) {
+FlightGui::FlightGui() : Screen("FlightGui") {
     load("ui/NewVersionUI/FlightScene/FlightScence_1.json", Margins::open);
     onClick("Button_Pause", &FlightGui::onPauseFlight);
     setEnabled("Button_Pause", isPauseAllowed());

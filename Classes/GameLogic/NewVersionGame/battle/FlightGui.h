@@ -1,5 +1,5 @@
 #pragma once
-#include "BattleFaces.h"
+#include "battle/BattleFaces.h"
 #include "core/Screen.h"
 
 class VRoleSkill;

@@ -1,14 +1,14 @@
 // What the battle can offer besides: help for an order or for gold, double speed, a mark on a unit.
+#include "battle/FlightArmy.h"
+#include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Button.h"
-#include "FlightArmy.h"
-#include "FlightGui.h"
-#include "FlightLogic.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ using namespace engine;
 
 void FlightGui::onHelpAmry() {
     constexpr int order = 50020, alreadyHere = 601;
-    const auto logic = findScreen<FlightLogic>("FlightLogic");
+    const auto logic = findScreen<FlightLogic>();
     if (!logic || logic->isOver() || !logic->hasStarted()) return;
     const FlightArmy* helper = logic->getArmyByPosId(rescueSlot);
     if (helper && helper->isStanding()) {

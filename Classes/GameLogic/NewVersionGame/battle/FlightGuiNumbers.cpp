@@ -3,14 +3,14 @@
 #include <cmath>
 #include <string>
 
+#include "battle/FlightArmy.h"
+#include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
 #include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "FlightArmy.h"
-#include "FlightGui.h"
-#include "FlightLogic.h"
 
 using namespace engine;
 
@@ -50,7 +50,7 @@ float FlightGui::farthestBack(const FlightArmy* unit) const {
     constexpr float farthest = 150;           // beyond that nobody sees whose number it is
     const Vec2 place = placeOf(unit);
     float back = place.x;
-    for (const auto& other : findScreen<FlightLogic>("FlightLogic")->armies()) {
+    for (const auto& other : findScreen<FlightLogic>()->armies()) {
         if (!other || !other->isStanding() || other->isFriend() != unit->isFriend()) continue;
         const Vec2 there = placeOf(other);
         if (there.y > place.y + above || there.y < place.y - below) continue;

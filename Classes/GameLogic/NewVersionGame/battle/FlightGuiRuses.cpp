@@ -1,6 +1,10 @@
 // The player's ruses: up to six seals. A tap uses one, holding it tells what it does.
 #include <ranges>
 
+#include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightMSG.h"
+#include "battle/FlightSkillLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
@@ -9,11 +13,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "FlightGui.h"
-#include "FlightLogic.h"
-#include "FlightMSG.h"
-#include "FlightSkillLayer.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 using namespace engine;
@@ -84,7 +84,7 @@ void FlightGui::onClickSkillHandler(Widget* cell, TouchEvent event) {
         return;
     }
     if (interrupted) return;
-    const auto logic = findScreen<FlightLogic>("FlightLogic");
+    const auto logic = findScreen<FlightLogic>();
     if (isSkillShowing() || !logic || logic->isOver() || !logic->hasFightBegun() || coolingOf(id)) return;
     director::runningScene()->addChild(FlightSkillLayer::create(id));
 }
@@ -116,7 +116,7 @@ void FlightGui::showCooldown() {
 Node* FlightGui::coolingOf(int ruseSkillId) { return findTag(coolingTag + ruseSkillId); }
 
 void FlightGui::onSkillStart(int ruseSkillId) {
-    const auto logic = findScreen<FlightLogic>("FlightLogic");
+    const auto logic = findScreen<FlightLogic>();
     Node* cell = findTag(cellTag + ruseSkillId);
     if (!cell || coolingOf(ruseSkillId) || !logic || logic->isOver()) return;
     // All dark at first; the seal comes free as it cools.

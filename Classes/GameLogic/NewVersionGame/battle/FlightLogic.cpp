@@ -1,14 +1,14 @@
 // The course of a battle, from the march-in to the outcome.
-#include "FlightLogic.h"
+#include "battle/FlightLogic.h"
 
 #include <cmath>
 
+#include "battle/FlightMSG.h"
+#include "battle/FlightScene.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
-#include "FlightMSG.h"
-#include "FlightScene.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 using namespace engine;
@@ -24,7 +24,7 @@ int mode() { return FlightMSG::getFlightMSGIndance()->battleMode; }
 
 }  // namespace
 
-FlightLogic::FlightLogic() : Screen("FlightLogic", {.mainStaysTouchable = false}) {}
+FlightLogic::FlightLogic() : Screen("FlightLogic") {}
 
 void FlightLogic::entered() {
     Screen::entered();
@@ -33,14 +33,9 @@ void FlightLogic::entered() {
     switch (mode()) {
         case BATTLE_ARENA:
         case BATTLE_DUEL:
-        case BATTLE_TOWER:
-            armies_ = FlightArmy::PvPFlight(this, setup->generals());
-            break;
-        case BATTLE_OPENING:
-            armies_ = FlightArmy::GuildBossFlight(this, setup->monsters());
-            break;
-        default:
-            armies_ = FlightArmy::PvEFlight(this, setup->generals(), setup->monsters());
+        case BATTLE_TOWER: armies_ = FlightArmy::PvPFlight(this, setup->generals()); break;
+        case BATTLE_OPENING: armies_ = FlightArmy::GuildBossFlight(this, setup->monsters()); break;
+        default: armies_ = FlightArmy::PvEFlight(this, setup->generals(), setup->monsters());
     }
     armyAppearan();
     startUpdate();
@@ -85,18 +80,13 @@ void FlightLogic::update(float) {
     const BattleHud* face = hud();
     skillShowing_ = face && face->isSkillShowing();
     switch (state_) {
-        case FLIGHT_MARCH_IN:
-            marchIn();
-            break;
+        case FLIGHT_MARCH_IN: marchIn(); break;
         case FLIGHT_READY:
             if (!isFlightDialogue()) armyFlight();
             started_ = true;
             break;
-        case FLIGHT_FIGHTING:
-            fight();
-            break;
-        default:
-            break;
+        case FLIGHT_FIGHTING: fight(); break;
+        default: break;
     }
     if (state_ != FLIGHT_OVER) {
         makeRoom();
@@ -219,7 +209,7 @@ void FlightLogic::armyReady() {
     for (const auto& army : armies_) {
         if (army) army->setArmyAct(ACT_CHEER);
     }
-    if (auto scene = findScreen<FlightScene>("FlightScene")) scene->addGuildBossDialogue();
+    if (auto scene = findScreen<FlightScene>()) scene->addGuildBossDialogue();
 }
 
 void FlightLogic::armyFlight() {

@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
-#include "BattleFaces.h"
+#include "battle/BattleFaces.h"
+#include "battle/FlightArmature.h"
+#include "battle/FlightArmy.h"
+#include "battle/SendArrow.h"
 #include "core/PendingBattle.h"
 #include "core/Screen.h"
-#include "FlightArmature.h"
-#include "FlightArmy.h"
-#include "SendArrow.h"
 #include "vo/KqVFightMsg.pb.h"
 
 struct RuseSkillNew;

@@ -1,13 +1,13 @@
-#include "FlightMSG.h"
+#include "battle/FlightMSG.h"
 
+#include "battle/FlightArmy.h"
+#include "battle/FlightManager.h"
+#include "battle/FlightScene.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "data/CampaignRows.h"
 #include "engine/base/Log.h"
-#include "FlightArmy.h"
-#include "FlightManager.h"
-#include "FlightScene.h"
 #include "msg/KqMAthleticBattleNewMsg.pb.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMFourBeast.pb.h"
@@ -109,7 +109,7 @@ void FlightMSG::CheckFlightResult(const VFightMsg& result) {
         case BATTLE_WORLD_BOSS: {
             ReqSoulsBattleNewMsg request;
             *request.mutable_vfightmsg() = result;
-            return GameApi::SendMsg("ReqSoulsBattleNewMsg", &request);
+            return GameApi::SendMsg(request);
         }
         case BATTLE_KONGMING:
             return report("ReqKomingBattleNewMsg", result, &ReqKomingBattleNewMsg::set_difficulty,
@@ -120,9 +120,8 @@ void FlightMSG::CheckFlightResult(const VFightMsg& result) {
             return report("ReqExquisiteTowerBattleMsg", result, &ReqExquisiteTowerBattleMsg::set_floor,
                           player->getCurrTowerFloor());
         case BATTLE_DUEL:
-            if (auto scene = findScreen<FlightScene>("FlightScene")) scene->addSoloBillBoardLayer();
+            if (auto scene = findScreen<FlightScene>()) scene->addSoloBillBoardLayer();
             return;
-        default:
-            return;
+        default: return;
     }
 }

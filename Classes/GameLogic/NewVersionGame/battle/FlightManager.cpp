@@ -1,4 +1,4 @@
-#include "FlightManager.h"
+#include "battle/FlightManager.h"
 
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "battle/FlightRecord.h"
 #include "data/BattleRows.h"
-#include "FlightRecord.h"
 
 class VMonster;
 

@@ -1,7 +1,7 @@
-#include "FlightRecord.h"
+#include "battle/FlightRecord.h"
 
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMFight.pb.h"
 #include "vo/KqVHurdle.pb.h"
 #include "vo/KqVReward.pb.h"

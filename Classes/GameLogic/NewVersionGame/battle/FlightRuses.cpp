@@ -1,14 +1,14 @@
 // The ruses of the player.
+#include "battle/FlightEffect.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightScene.h"
+#include "battle/FlightSkillManager.h"
+#include "battle/WholeNumbers.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "FlightEffect.h"
-#include "FlightLogic.h"
-#include "FlightScene.h"
-#include "FlightSkillManager.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 #include "vo/KqVRoleSkill.pb.h"
-#include "WholeNumbers.h"
 
 namespace {
 
@@ -53,7 +53,7 @@ void FlightLogic::doRuseSkill(int skillId) {
     rescueDue_ = skillId == reinforcementRuse;
     const float number = getRuseSkillNum(skillId, 0), extra = getRuseSkillExtraNum(row, 0);
     const bool heals = row->data8 == FRIENDS;
-    if (auto scene = findScreen<FlightScene>("FlightScene"); scene && !heals) scene->rockScence();
+    if (auto scene = findScreen<FlightScene>(); scene && !heals) scene->rockScence();
     playBattleSound(heals ? "sounds/SealSound.mp3" : "sounds/ExplosionSound.mp3");
     for (FlightArmy* army : getRuseSkillDirectToTarget(skillId)) {
         const float value = number + (row->data17 != 0 && army->hasDeBuff(row->data17) ? extra : 0);

@@ -1,17 +1,17 @@
-#include "FlightScene.h"
+#include "battle/FlightScene.h"
 
+#include "battle/Flight_GuildBoss.h"
+#include "battle/FlightEnd.h"
+#include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightManager.h"
+#include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
-#include "Flight_GuildBoss.h"
-#include "FlightEnd.h"
-#include "FlightGui.h"
-#include "FlightLogic.h"
-#include "FlightManager.h"
-#include "FlightMSG.h"
 
 using namespace engine;
 
@@ -22,7 +22,7 @@ Ref<Scene> FlightScene::scene(bool athletic) {
     return scene;
 }
 
-FlightScene::FlightScene() : Screen("FlightScene", {.mainStaysTouchable = false}) {
+FlightScene::FlightScene() : Screen("FlightScene") {
     load("ui/NewVersionUI/FlightScene/FlightScence_8.json", Margins::open, 0);
     const int id = GamePlayer::GetPlayer()->m_iScenceId;
     const auto row = FlightManager::getFlightManagerIndance()->getFlightSceneResData(id);

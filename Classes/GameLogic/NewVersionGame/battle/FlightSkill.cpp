@@ -1,6 +1,6 @@
-#include "FlightSkill.h"
+#include "battle/FlightSkill.h"
 
-#include "FlightSkillManager.h"
+#include "battle/FlightSkillManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "SkillEffects.h"
+#include "battle/SkillEffects.h"
 
 struct _FlightSkill_;
 

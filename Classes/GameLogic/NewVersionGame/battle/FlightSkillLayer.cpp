@@ -1,15 +1,14 @@
-#include "FlightSkillLayer.h"
+#include "battle/FlightSkillLayer.h"
 
+#include "battle/FlightArmy.h"
+#include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
 #include "core/GamePlayer.h"
 #include "engine/anim/Figure.h"
-#include "FlightArmy.h"
-#include "FlightGui.h"
-#include "FlightLogic.h"
 
 using namespace engine;
 
-FlightSkillLayer::FlightSkillLayer(int ruseSkillId)
-    : Screen("FlightSkillLayer", {.mainStaysTouchable = false}), ruseSkillId_(ruseSkillId) {
+FlightSkillLayer::FlightSkillLayer(int ruseSkillId) : Screen("FlightSkillLayer"), ruseSkillId_(ruseSkillId) {
     load("ui/NewVersionUI/FlightScene/FlightScence_5.json");
     auto show = Figure::create("ruseSkillBg");
     show->setBonePicture("jineng", "Ani/RuseSkill/RuseSkillName/" + std::to_string(ruseSkillId) + ".png");
@@ -23,17 +22,17 @@ FlightSkillLayer::FlightSkillLayer(int ruseSkillId)
 
 void FlightSkillLayer::entered() {
     Screen::entered();
-    if (auto logic = findScreen<FlightLogic>("FlightLogic")) logic->puaseOtherArmyAni();
-    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->pauseAction();
+    if (auto logic = findScreen<FlightLogic>()) logic->puaseOtherArmyAni();
+    if (auto hud = findScreen<FlightGui>()) hud->pauseAction();
 }
 
 void FlightSkillLayer::closed() {
-    if (auto logic = findScreen<FlightLogic>("FlightLogic")) logic->resumeOtherArmyAni();
-    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->resumeAction();
+    if (auto logic = findScreen<FlightLogic>()) logic->resumeOtherArmyAni();
+    if (auto hud = findScreen<FlightGui>()) hud->resumeAction();
     Screen::closed();
 }
 
 void FlightSkillLayer::playSkillShowEnd() {
     removeFromParent();
-    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onSkillStart(ruseSkillId_);
+    if (auto hud = findScreen<FlightGui>()) hud->onSkillStart(ruseSkillId_);
 }

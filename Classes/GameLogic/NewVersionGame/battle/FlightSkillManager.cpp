@@ -1,4 +1,4 @@
-#include "FlightSkillManager.h"
+#include "battle/FlightSkillManager.h"
 
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"

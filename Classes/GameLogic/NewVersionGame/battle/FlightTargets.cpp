@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/FlightLogic.h"
+#include "battle/FlightSkillManager.h"
 #include "engine/base/Random.h"
-#include "FlightLogic.h"
-#include "FlightSkillManager.h"
 
 namespace {
 
@@ -96,30 +96,19 @@ std::vector<FlightArmy*> FlightLogic::getSkillDirectToTarget(int casterSlot, int
         case CURRENT:
             return isCandidate(caster) && caster->target() ? listOf(searchTarget(caster))
                                                            : std::vector<FlightArmy*>{};
-        case WHOLE_SIDE:
-            return all([](FlightArmy*) { return true; });
-        case NEAREST_FOUR:
-            return getNearArmyByCount(caster, 3);
-        case WEAKEST:
-            return listOf(hasSide ? getMinSolderArmy(aimedSide) : first->get());
-        case ANYONE:
-            return listOf(getRandomArmy(!ownSide));
-        case FARTHEST:
-            return listOf(getLastInTeamArmy(caster));
-        case SELF:
-            return {caster};
+        case WHOLE_SIDE: return all([](FlightArmy*) { return true; });
+        case NEAREST_FOUR: return getNearArmyByCount(caster, 3);
+        case WEAKEST: return listOf(hasSide ? getMinSolderArmy(aimedSide) : first->get());
+        case ANYONE: return listOf(getRandomArmy(!ownSide));
+        case FARTHEST: return listOf(getLastInTeamArmy(caster));
+        case SELF: return {caster};
         case SAME_TYPE:
             return all([&](FlightArmy* army) { return army->soldierType() == caster->soldierType(); });
-        case BLADES:
-            return all([](FlightArmy* army) { return army->soldierType() == 3; });
-        case HEALTHY:
-            return all(isHealthy);
-        case ANY_THREE:
-            return anyThree(getOneLineArmy(!ownSide));
-        case MEN:
-            return all(isMaleTarget);
-        default:
-            return {};
+        case BLADES: return all([](FlightArmy* army) { return army->soldierType() == 3; });
+        case HEALTHY: return all(isHealthy);
+        case ANY_THREE: return anyThree(getOneLineArmy(!ownSide));
+        case MEN: return all(isMaleTarget);
+        default: return {};
     }
 }
 

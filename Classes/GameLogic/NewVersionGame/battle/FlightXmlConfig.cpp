@@ -1,9 +1,9 @@
-#include "FlightXmlConfig.h"
+#include "battle/FlightXmlConfig.h"
 
+#include "battle/FlightArmy.h"
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "FlightArmy.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "Flight_GuildBoss.h"
+#include "battle/Flight_GuildBoss.h"
 
 #include <cstdio>
 #include <cstdlib>
 
+#include "battle/FlightGui.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
-#include "FlightGui.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 
 using namespace engine;
@@ -34,9 +34,7 @@ void beckon(Widget* box) {
 
 }  // namespace
 
-Flight_GuildBoss::Flight_GuildBoss() : Screen("Flight_GuildBoss", {.mainStaysTouchable = false}) {
-    playSayIndex();
-}
+Flight_GuildBoss::Flight_GuildBoss() : Screen("Flight_GuildBoss") { playSayIndex(); }
 
 void Flight_GuildBoss::playSayIndex() {
     if (index_ == 0 || index_ == afterFight) GameApi::playEffect(Sound::opening);
@@ -89,5 +87,5 @@ void Flight_GuildBoss::OnContinue() {
     if (index_ == afterFight) return;  // the battle goes on
     if (index_ <= lastText) return playSayIndex();
     GameApi::playEffect(Sound::closing);
-    if (auto hud = findScreen<FlightGui>("FlightGui")) hud->onExitFlight();
+    if (auto hud = findScreen<FlightGui>()) hud->onExitFlight();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "BattleFaces.h"
+#include "battle/BattleFaces.h"
 #include "core/Screen.h"
 
 // The talk around the first battle: three lines before it, three after it, and the words that lead into the

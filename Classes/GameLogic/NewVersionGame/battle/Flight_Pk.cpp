@@ -1,10 +1,10 @@
-#include "Flight_Pk.h"
+#include "battle/Flight_Pk.h"
 
+#include "battle/FlightManager.h"
+#include "battle/FlightMSG.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
-#include "FlightManager.h"
-#include "FlightMSG.h"
 #include "vo/KqVMonster.pb.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ std::string portraitOf(const FlightArmy* army) {
 
 }  // namespace
 
-Flight_Pk::Flight_Pk(const Armies& armies) : Screen("Flight_Pk", {.mainStaysTouchable = false}) {
+Flight_Pk::Flight_Pk(const Armies& armies) : Screen("Flight_Pk") {
     load("ui/NewVersionUI/FlightScene/FlightScence_7.json");
     useAnimations("Ani/Effect2/Flight_PK/Flight_PK.ExportJson");
     root()->onClick(this, &Flight_Pk::OnStartFlight);

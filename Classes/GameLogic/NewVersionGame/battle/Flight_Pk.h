@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/FlightArmy.h"
 #include "core/Screen.h"
-#include "FlightArmy.h"
 
 // Both armies face each other before they fight; a tap lets them loose. Registered as "Flight_Pk".
 class Flight_Pk : public Screen {

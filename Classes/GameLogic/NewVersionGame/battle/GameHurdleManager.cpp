@@ -1,11 +1,11 @@
-#include "GameHurdleManager.h"
+#include "battle/GameHurdleManager.h"
 
 #include "core/GameApi.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVHurdle.pb.h"
 
 struct GameHurdleManager::Records {

@@ -1,16 +1,16 @@
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
+#include "battle/NewGeneralsArray.h"
 
 #include <algorithm>
 
+#include "battle/lineup/GeneralCard.h"
+#include "battle/lineup/NewAttackTipsLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
 #include "data/GeneralRows.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/lineup/GeneralCard.h"
-#include "GameLogic/NewVersionGame/battle/lineup/NewAttackTipsLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMDragGeneral.pb.h"
 #include "msg/KqMGetTotalCombatPower.pb.h"
 #include "msg/KqMShowGenPos.pb.h"
@@ -38,9 +38,7 @@ constexpr Filter filters[] = {
 }  // namespace
 
 NewGeneralsArray::NewGeneralsArray(ShowGenPosType battle, Handler<> accepted)
-    : Screen("NewGeneralsArray", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
-      battle_(battle),
-      accepted_(std::move(accepted)) {
+    : Screen("NewGeneralsArray", Covers::all), battle_(battle), accepted_(std::move(accepted)) {
     load("ui/NewVersionUI/GeneralsArray_1.json");
     onClick("Button_close", &NewGeneralsArray::OnClose);
     onClick("Button_start", &NewGeneralsArray::OnAttrack);
@@ -77,7 +75,7 @@ NewGeneralsArray::NewGeneralsArray(ShowGenPosType battle, Handler<> accepted)
 void NewGeneralsArray::askForSaved() const {
     ReqShowGeneralPosMsg request;
     request.set_type(battle_);
-    GameApi::SendMsg("ReqShowGeneralPosMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGeneralsArray::reconnected() {
@@ -166,7 +164,7 @@ void NewGeneralsArray::attackOK() {
     ReqDragGeneralMsg request;
     request.set_type(battle_);
     for (const VGeneralPos& position : positions()) *request.add_genposlist() = position;
-    GameApi::SendMsg("ReqDragGeneralMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGeneralsArray::OnClose() {
@@ -258,7 +256,7 @@ void NewGeneralsArray::refreshSelectList() {
     ReqGetTotalCombatPowerMsg request;
     request.set_type(battle_);
     for (const VGeneralPos& position : positions()) *request.add_generalpos() = position;
-    GameApi::SendMsg("ReqGetTotalCombatPowerMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 std::vector<VGeneralPos> NewGeneralsArray::positions() const {

@@ -3,10 +3,10 @@
 #include <map>
 #include <vector>
 
+#include "battle/lineup/Fates.h"
 #include "core/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "enm/Enm.pb.h"
-#include "GameLogic/NewVersionGame/battle/lineup/Fates.h"
 #include "msg/KqMGetFriendHelpGen.pb.h"
 #include "vo/KqVGenCombatPower.pb.h"
 #include "vo/KqVGenPos.pb.h"

@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
+#include "battle/NewMonsterTipsLayer.h"
 
+#include "battle/FlightManager.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/BattleRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
 
 NewMonsterTipsLayer::NewMonsterTipsLayer(int monsterId) : PersonTipLayer("NewMonsterTipsLayer") {
     setVisible("ImageView_Soul", false);

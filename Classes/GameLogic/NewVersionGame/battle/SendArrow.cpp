@@ -1,9 +1,9 @@
-#include "SendArrow.h"
+#include "battle/SendArrow.h"
 
 #include <cmath>
 
-#include "FlightEffect.h"
-#include "FlightLogic.h"
+#include "battle/FlightEffect.h"
+#include "battle/FlightLogic.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <utility>
 
+#include "battle/FlightEnd.h"
 #include "core/GamePlayer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "FlightEnd.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 // Shows the outcome that the server has sent over its battle. Nothing for the answer to a result that was
 // sent twice, or when the battle has been left meanwhile. Takes what FlightEnd::create takes.

@@ -1,18 +1,18 @@
-#include "SkillBuff.h"
+#include "battle/SkillBuff.h"
 
 #include <string>
 
+#include "battle/FlightLogic.h"
+#include "battle/FlightSkillManager.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "FlightLogic.h"
-#include "FlightSkillManager.h"
 
 using namespace engine;
 
 namespace {
 
-FlightLogic* battle() { return findScreen<FlightLogic>("FlightLogic"); }
+FlightLogic* battle() { return findScreen<FlightLogic>(); }
 
 std::string iconOf(int number, bool isBuff) {
     return (isBuff ? "Ani/Skill/buff/" : "Ani/Skill/debuff/") + std::to_string(number) + ".png";

@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/FlightArmy.h"
 #include "engine/graphics/Sprite.h"
-#include "FlightArmy.h"
 
 struct RuseSkillNew;
 struct _FlightSkill_;

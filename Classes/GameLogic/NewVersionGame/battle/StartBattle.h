@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/FlightMSG.h"
 #include "core/GameApi.h"
-#include "FlightMSG.h"
 
 // Leads both armies to the battlefield, once the server has agreed. Enemy is VMonster, or VGenInfo for those
 // of another player.

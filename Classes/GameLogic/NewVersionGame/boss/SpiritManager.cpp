@@ -1,4 +1,4 @@
-#include "SpiritManager.h"
+#include "boss/SpiritManager.h"
 
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/generals/DropSources.h"
+#include "generals/DropSources.h"
 
+#include "battle/FinalCampaignLayer.h"
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/Town.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 #include <algorithm>
 #include <array>
@@ -6,8 +6,8 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVGenSoul.pb.h"

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
+#include "generals/GeneralPicker.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
@@ -21,8 +21,7 @@ void blink(Widget* arrow) {
     arrow->run(repeatForever(sequence({tintTo(0.5f, {128, 128, 128}), tintTo(0.5f, {255, 255, 255})})));
 }
 
-GeneralPicker::GeneralPicker(int chosenId)
-    : Screen("FTrainingGenSelectPanel", {.mainStaysTouchable = false}) {
+GeneralPicker::GeneralPicker(int chosenId) : Screen("FTrainingGenSelectPanel") {
     load("ui/NewVersionUI/FTrainingGenSelectPanel3.json", Margins::open);
     onClick("Button_Close", &GeneralPicker::close);
     for (int camp = 1; camp <= 4; ++camp) addCamp(camp, chosenId);

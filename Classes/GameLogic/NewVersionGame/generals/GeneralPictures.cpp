@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "data/GeneralRows.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "generals/roster/GeneralFigures.h"
 
 namespace {
 const std::string pictureFolder = "ui/NewVersionUI/";

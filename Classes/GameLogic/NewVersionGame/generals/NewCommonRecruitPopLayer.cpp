@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
+#include "generals/NewCommonRecruitPopLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/recruit/RecruitCards.h"
+#include "items/Reward.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -17,12 +17,11 @@ constexpr const char* layerName = "NewCommonRecruitPopLayer";
 constexpr float untilButtons = 0.8f, cardGoes = 0.5f, resultComes = 0.5f;
 constexpr float aboveMiddle = 70, cardScale = 1.6f;
 
-NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>(); }
 
 }  // namespace
 
-NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting)
-    : Screen(layerName, {.mainStaysTouchable = false}) {
+NewCommonRecruitPopLayer::NewCommonRecruitPopLayer(bool recruiting) : Screen(layerName) {
     load("ui/NewVersionUI/NewRecruitLayer_7.json");
     onClick("Button_Sure", &NewCommonRecruitPopLayer::OnClose);
     onClick("Button_One", &NewCommonRecruitPopLayer::OnRecruitAgain);

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
+#include "generals/NewMentoringLayer.h"
 
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "generals/GeneralManager.h"
+#include "generals/roster/GeneralFigures.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -16,9 +16,7 @@ Ref<NewMentoringLayer> NewMentoringLayer::create(int genId) {
     return make<NewMentoringLayer>(genId);
 }
 
-NewMentoringLayer::NewMentoringLayer(int genId)
-    : Screen("NewMentoringLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
-      general_(genId) {
+NewMentoringLayer::NewMentoringLayer(int genId) : Screen("NewMentoringLayer", Covers::all), general_(genId) {
     load("ui/NewVersionUI/NewMentoringLayer.json");
     onClick("Button_One", [this](Widget*) { send("ReqThanksElderMsg"); });
     onClick("Button_Two", [this](Widget*) { send("ReqThanksForWineMsg"); });

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
+#include "generals/NewSoulTipsLayer.h"
 
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "RuseSkills.h"
+#include "generals/RuseSkills.h"
 
 #include "vo/KqVRoleSkill.pb.h"
 

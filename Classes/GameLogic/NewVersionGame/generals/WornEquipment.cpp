@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
+#include "generals/WornEquipment.h"
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
+#include "guild/GuildInvitation.h"
 
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
+#include "guild/joining/NewViewGuildLayer.h"
 #include "msg/KqMGuildInvit.pb.h"
 
 using namespace engine;
@@ -22,7 +22,7 @@ void GuildInvitation::answer(bool agreed) {
     ReqProcessGuildInviteMsg request;
     request.set_guildid(guildId_);
     request.set_isagree(agreed ? ReqProcessGuildInviteMsg::AGREE : ReqProcessGuildInviteMsg::REFUSE);
-    GameApi::SendMsg("ReqProcessGuildInviteMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }
 
@@ -39,7 +39,7 @@ NewInviteMsg::NewInviteMsg(const std::string& inviter, const std::string& guild,
 
 void NewInviteMsg::onBtnRefuse() {
     answer(false);
-    auto guilds = findScreen<NewViewGuildLayer>("NewViewGuildLayer");
+    auto guilds = findScreen<NewViewGuildLayer>();
     if (guilds) guilds->removeOneAndRefresh(guildId_);
 }
 

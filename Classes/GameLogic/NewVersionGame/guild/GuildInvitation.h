@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // Who invites the player into which guild.
 class GuildInvitation : public GuildPopup {

@@ -1,4 +1,4 @@
-#include "GuildManager.h"
+#include "guild/GuildManager.h"
 
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"

@@ -13,7 +13,7 @@ class GuildPopup : public Screen {
 
   protected:
     explicit GuildPopup(std::string registeredName, const char* hides = nullptr)
-        : Screen(std::move(registeredName), {.mainStaysTouchable = false}), hides_(hides) {
+        : Screen(std::move(registeredName)), hides_(hides) {
         showHidden(false);
     }
     void closed() override {

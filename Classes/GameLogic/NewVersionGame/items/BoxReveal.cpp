@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/BoxReveal.h"
+#include "items/BoxReveal.h"
 
 #include <algorithm>
 

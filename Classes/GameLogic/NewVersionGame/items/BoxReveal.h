@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/ui/Widget.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class RespRecieveBosMsg;
 

@@ -1,4 +1,4 @@
-#include "GameBagManager.h"
+#include "items/GameBagManager.h"
 
 #include <algorithm>
 #include <array>

@@ -44,7 +44,7 @@ class GameBagManager {
     // Stacks as a reply sends them. Those of items without a definition are left out.
     // Its number is the stack's new total; how many more there are now.
     int addItemToBag(const VItem& item, bool replace);
-    void addItemToBagEx(const VItem& item);              // its number is what was gained
+    void addItemToBagEx(const VItem& item);  // its number is what was gained
     void setItemNumToBag(int position, int num, bool material);
     void removeItemToBag(int position, int num, bool material);
     void removeAllItemToBag();

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
+#include "items/GameTipsManager.h"
 
 #include "core/tips/NewOtherItemTips.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "items/GameBagManager.h"
+#include "items/NewEquipTipLayer.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -22,14 +22,11 @@ Ref<TipLayer> GameTipsManager::getGenItemsTipsLayer(const VItem& stack) {
     enum Type { equipment = 1, gem = 2, specialUse = 4, other = 5, giftBox = 6 };
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(stack.itemid());
     switch (item ? item->itemType : 0) {
-        case equipment:
-            return NewEquipTipLayer::create(stack);
+        case equipment: return NewEquipTipLayer::create(stack);
         case gem:
         case specialUse:
         case other:
-        case giftBox:
-            return NewOtherItemTips::create(*item);
-        default:
-            return {};
+        case giftBox: return NewOtherItemTips::create(*item);
+        default: return {};
     }
 }

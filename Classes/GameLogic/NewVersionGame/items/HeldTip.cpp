@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
+#include "items/HeldTip.h"
 
 #include <algorithm>
 

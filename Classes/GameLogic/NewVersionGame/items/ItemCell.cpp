@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/ItemCell.h"
 
 #include <algorithm>
 
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "items/NewEquipTipLayer.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
+#include "items/Reward.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 #include <algorithm>
 
@@ -8,12 +8,12 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/NewSoulTipsLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
+#include "generals/GeneralPictures.h"
+#include "generals/NewSoulTipsLayer.h"
+#include "items/GameBagManager.h"
+#include "items/GameTipsManager.h"
+#include "items/ItemCell.h"
+#include "items/NewEquipTipLayer.h"
 
 using namespace engine;
 
@@ -41,18 +41,12 @@ class MoneyTip : public TipLayer {
 
 const char* moneyPicture(int kind) {
     switch (kind) {
-        case Reward::coin:
-            return "ui/NewVersionUI/Common/new_zhujiemian_yinbi_icon.png";
-        case Reward::gold:
-            return "ui/NewVersionUI/Common/new_zhujiemian_yuanbao_icon.png";
-        case Reward::energy:
-            return "ui/NewVersionUI/Common/enargy.png";
-        case Reward::exp:
-            return "ui/NewVersionUI/Common/expIcon.png";
-        case Reward::merit:
-            return "ui/NewVersionUI/Common/exploit.png";
-        default:
-            return "";
+        case Reward::coin: return "ui/NewVersionUI/Common/new_zhujiemian_yinbi_icon.png";
+        case Reward::gold: return "ui/NewVersionUI/Common/new_zhujiemian_yuanbao_icon.png";
+        case Reward::energy: return "ui/NewVersionUI/Common/enargy.png";
+        case Reward::exp: return "ui/NewVersionUI/Common/expIcon.png";
+        case Reward::merit: return "ui/NewVersionUI/Common/exploit.png";
+        default: return "";
     }
 }
 
@@ -113,21 +107,14 @@ std::string Reward::gained() const {
         return GameApi::GetString(text, row ? row->data2 : "", count);
     };
     switch (kind) {
-        case item:
-            return GameApi::GetString(756, name(), count);
-        case general:
-            return named(1383);
-        case coin:
-            return GameApi::GetString(758, count);
-        case gold:
-            return GameApi::GetString(757, count);
-        case exp:
-            return GameApi::GetString(750, count);
+        case item: return GameApi::GetString(756, name(), count);
+        case general: return named(1383);
+        case coin: return GameApi::GetString(758, count);
+        case gold: return GameApi::GetString(757, count);
+        case exp: return GameApi::GetString(750, count);
         case energy:
-        case merit:
-            return "";
-        default:
-            return named(888);
+        case merit: return "";
+        default: return named(888);
     }
 }
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "items/RewardArrival.h"
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ void RewardArrival::show(const Reward& reward) {
     GameApi::playEffect(Sound::prize);
 }
 
-RewardArrival::RewardArrival() : Screen(arrivalName, {}) {
+RewardArrival::RewardArrival() : Screen(arrivalName, Covers::nothing) {
     load("ui/NewVersionUI/RewardArrival.json", Margins::open);
     ui()->setTouchOn(false);
     row_ = widget("Panel_Row");

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 // The moment in which something is won: it is set down in front of everything, with its name and its sound,
 // and goes by itself or with the next touch, which reaches what lies below.

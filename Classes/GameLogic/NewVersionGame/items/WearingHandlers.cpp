@@ -5,10 +5,10 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Wearing.h"
+#include "generals/GeneralManager.h"
+#include "generals/ShowsGeneral.h"
+#include "items/GameBagManager.h"
+#include "items/Wearing.h"
 #include "msg/KqMItemUnwear.pb.h"
 #include "msg/KqMItemWear.pb.h"
 #include "msg/KqMShowAllWearItemMsg.pb.h"
@@ -59,18 +59,12 @@ class WearItemHandler : public HandlerOf<RespItemWearMsg> {
                 keep(reply.geninfo(), reply.item());
                 if (reply.has_curcoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.curcoin());
                 return;
-            case RespItemWearMsg::CONT_WEAR_ERR:
-                return GameApi::SendError(1022);
-            case RespItemWearMsg::NOT_EXIST_ERR:
-                return GameApi::SendError(noSuchPiece);
-            case RespItemWearMsg::EQUIP_QUALITY_DISABLE:
-                return GameApi::SendError(1024);
-            case RespItemWearMsg::UID_ERR:
-                return GameApi::SendError(noSuchGeneral);
-            case RespItemWearMsg::PROFESSION_TYPE_ERROR:
-                return GameApi::SendError(1055);
-            case RespItemWearMsg::ROLE_LESS_LEVEL_ERR:
-                return;
+            case RespItemWearMsg::CONT_WEAR_ERR: return GameApi::SendError(1022);
+            case RespItemWearMsg::NOT_EXIST_ERR: return GameApi::SendError(noSuchPiece);
+            case RespItemWearMsg::EQUIP_QUALITY_DISABLE: return GameApi::SendError(1024);
+            case RespItemWearMsg::UID_ERR: return GameApi::SendError(noSuchGeneral);
+            case RespItemWearMsg::PROFESSION_TYPE_ERROR: return GameApi::SendError(1055);
+            case RespItemWearMsg::ROLE_LESS_LEVEL_ERR: return;
         }
     }
 };
@@ -78,14 +72,10 @@ class WearItemHandler : public HandlerOf<RespItemWearMsg> {
 class UnwearItemHandler : public HandlerOf<RespItemUnwearMsg> {
     void handle(const RespItemUnwearMsg& reply) override {
         switch (reply.status()) {
-            case RespItemUnwearMsg::SUCC:
-                return keep(reply.geninfo(), reply.item());
-            case RespItemUnwearMsg::NOT_EXIST_ERR:
-                return GameApi::SendError(noSuchPiece);
-            case RespItemUnwearMsg::BAG_FULL_ERR:
-                return GameApi::SendError(313);
-            case RespItemUnwearMsg::UID_ERR:
-                return GameApi::SendError(noSuchGeneral);
+            case RespItemUnwearMsg::SUCC: return keep(reply.geninfo(), reply.item());
+            case RespItemUnwearMsg::NOT_EXIST_ERR: return GameApi::SendError(noSuchPiece);
+            case RespItemUnwearMsg::BAG_FULL_ERR: return GameApi::SendError(313);
+            case RespItemUnwearMsg::UID_ERR: return GameApi::SendError(noSuchGeneral);
         }
     }
 };
@@ -121,11 +111,6 @@ void wearing::ReqItemUnWear(int generalId, int slot) {
     GameApi::SendMsg(unwearRequest, &request);
 }
 
-void registerWearingHandlers(MessageCmd& commands) {
-    commands.add<WearItemHandler>();
-    commands.add<UnwearItemHandler>();
-    commands.add<ShowAllWearedItemHandler>();
-    commands.add<EquipHolesCmd>();
-    commands.add<EquipGemCmd>();
-    commands.add<EquipUnSetGemCmd>();
-}
+const Handlers<WearItemHandler, UnwearItemHandler, ShowAllWearedItemHandler, EquipHolesCmd, EquipGemCmd,
+               EquipUnSetGemCmd>
+    wearingHandlers;

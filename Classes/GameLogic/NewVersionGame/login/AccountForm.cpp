@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/AccountForm.h"
+#include "login/AccountForm.h"
 
 #include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/LoginStep.h"
+#include "login/WebPlatform.h"
 
 // A step in which the player types something for the web platform.
 class AccountForm : public LoginStep {

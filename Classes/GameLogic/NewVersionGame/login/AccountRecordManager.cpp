@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "login/AccountRecordManager.h"
 
 #include "core/GameApi.h"
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/login/PutFirst.h"
+#include "login/PutFirst.h"
 
 using namespace engine;
 

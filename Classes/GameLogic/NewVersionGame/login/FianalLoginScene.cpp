@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
@@ -7,21 +7,21 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalClickEnterGame.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginCenterInletLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalRegistAcountLayer.h"
-#include "GameLogic/NewVersionGame/login/GameCutScene.h"
-#include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
-#include "GameLogic/NewVersionGame/login/NewGameCenterBind.h"
-#include "GameLogic/NewVersionGame/login/NewGameCenterData.h"
-#include "GameLogic/NewVersionGame/login/NewGameCenterLayer.h"
-#include "GameLogic/NewVersionGame/login/NewGameCenterPwd.h"
-#include "GameLogic/NewVersionGame/login/NewVersionChoseZone.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/FinalAcountManagerLayer.h"
+#include "login/FinalClickEnterGame.h"
+#include "login/FinalLoginCenterInletLayer.h"
+#include "login/FinalLoginEnterLayer.h"
+#include "login/FinalLoginInitGenLayer.h"
+#include "login/FinalLoginNameLayer.h"
+#include "login/FinalRegistAcountLayer.h"
+#include "login/GameCutScene.h"
+#include "login/NewCheckUpdateLayer.h"
+#include "login/NewGameCenterBind.h"
+#include "login/NewGameCenterData.h"
+#include "login/NewGameCenterLayer.h"
+#include "login/NewGameCenterPwd.h"
+#include "login/NewVersionChoseZone.h"
+#include "login/WebPlatform.h"
 
 using namespace engine;
 
@@ -31,9 +31,9 @@ Ref<Scene> FianalLoginScene::scene() {
     return scene;
 }
 
-FianalLoginScene* FianalLoginScene::getInstance() { return findScreen<FianalLoginScene>("FianalLoginScene"); }
+FianalLoginScene* FianalLoginScene::getInstance() { return findScreen<FianalLoginScene>(); }
 
-FianalLoginScene::FianalLoginScene() : Screen("FianalLoginScene", {}) {
+FianalLoginScene::FianalLoginScene() : Screen("FianalLoginScene", Covers::nothing) {
     load("ui/NewVersionLogin/FinalLoginBgLayer.json");
     setText("Label_Version", clientVersion);
     setText("Label_Version_1", clientVersion);

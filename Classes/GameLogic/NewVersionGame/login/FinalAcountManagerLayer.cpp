@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
+#include "login/FinalAcountManagerLayer.h"
 
 #include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"
@@ -9,9 +9,9 @@
 #include "data/TextRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginDeleteAccountLayer.h"
+#include "login/AccountRecordManager.h"
+#include "login/FianalLoginScene.h"
+#include "login/FinalLoginDeleteAccountLayer.h"
 
 using namespace engine;
 

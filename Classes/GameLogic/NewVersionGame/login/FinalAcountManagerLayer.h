@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/AccountForm.h"
+#include "login/AccountForm.h"
 
 // Logs in with an account of the platform: one that is typed, remembered, or made at one touch.
 class FinalAcountManagerLayer : public AccountForm {

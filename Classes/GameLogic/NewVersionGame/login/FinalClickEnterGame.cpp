@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/FinalClickEnterGame.h"
+#include "login/FinalClickEnterGame.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/FianalLoginScene.h"
+#include "login/WebPlatform.h"
 
 using namespace engine;
 

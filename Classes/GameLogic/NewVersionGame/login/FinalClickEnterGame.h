@@ -1,6 +1,6 @@
 #pragma once
 #include "core/ShellServices.h"
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 namespace engine {
 struct HttpReply;

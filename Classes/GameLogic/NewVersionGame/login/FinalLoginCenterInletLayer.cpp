@@ -1,8 +1,9 @@
-#include "GameLogic/NewVersionGame/login/FinalLoginCenterInletLayer.h"
+#include "login/FinalLoginCenterInletLayer.h"
 
 #include "core/GameApi.h"
 
-FinalLoginCenterInletLayer::FinalLoginCenterInletLayer() : Screen("FinalLoginCenterInletLayer", {}) {
+FinalLoginCenterInletLayer::FinalLoginCenterInletLayer()
+    : Screen("FinalLoginCenterInletLayer", Covers::nothing) {
     load("ui/NewVersionLogin/FinalLoginCenterInletLayer.json", Margins::open);
     ui()->setPriority(-1);
     onClick("Button_GameCenter", &FinalLoginCenterInletLayer::OnGameCenter);

@@ -1,20 +1,18 @@
-#include "GameLogic/NewVersionGame/login/FinalLoginDeleteAccountLayer.h"
+#include "login/FinalLoginDeleteAccountLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
-#include "GameLogic/NewVersionGame/login/FinalAcountManagerLayer.h"
+#include "login/FinalAcountManagerLayer.h"
 
 namespace {
 
-FinalAcountManagerLayer* accountScreen() {
-    return findScreen<FinalAcountManagerLayer>("FinalAcountManagerLayer");
-}
+FinalAcountManagerLayer* accountScreen() { return findScreen<FinalAcountManagerLayer>(); }
 
 }  // namespace
 
 FinalLoginDeleteAccountLayer::FinalLoginDeleteAccountLayer(std::string_view account)
-    : Screen("FinalLoginDeleteAccountLayer", {.mainStaysTouchable = false}) {
+    : Screen("FinalLoginDeleteAccountLayer") {
     load("ui/NewVersionLogin/FinalLoginDeleteAccountLayer.json", Margins::covered, 2);
     constexpr float room = 540;
     setShadowLine(widget("Label_Name"), account, room);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/FinalLoginEnterLayer.h"
+#include "login/FinalLoginEnterLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -8,10 +8,10 @@
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
-#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/FianalLoginScene.h"
+#include "login/NewVersionErrorLayer.h"
+#include "login/NoticeBoard.h"
+#include "login/WebPlatform.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 class WebReply;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
+#include "login/FinalLoginInitGenLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -7,7 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 // The new role chooses the first of its generals out of three, and is made.
 class FinalLoginInitGenLayer : public LoginStep {

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
+#include "login/FinalLoginNameLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 #include "msg/KqMSelectInitGeneral.pb.h"
 #include "msg/KqMSelectRoleName.pb.h"
 
@@ -51,7 +51,7 @@ void FinalLoginNameLayer::OnEnterSure() {
 void FinalLoginNameLayer::ReqSelectRoleName(const std::string& name) {
     ReqSelectRoleNameMsg request;
     request.set_name(name);
-    GameApi::SendMsg("ReqSelectRoleNameMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void FinalLoginNameLayer::RespSelectRoleName() {

@@ -1,6 +1,6 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
-#include "GameLogic/NewVersionGame/login/RandomNameScreen.h"
+#include "login/LoginStep.h"
+#include "login/RandomNameScreen.h"
 
 namespace engine {
 class EditBox;

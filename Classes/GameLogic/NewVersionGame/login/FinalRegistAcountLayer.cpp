@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/login/FinalRegistAcountLayer.h"
+#include "login/FinalRegistAcountLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/AccountRecordManager.h"
+#include "login/FianalLoginScene.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/AccountForm.h"
+#include "login/AccountForm.h"
 
 // Makes an account of the platform with a name and a password of the player's choice.
 class FinalRegistAcountLayer : public AccountForm {

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/login/GameCenterForm.h"
+#include "login/GameCenterForm.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 GameCenterForm::GameCenterForm(const std::string& name) : AccountForm(name) {
     load("ui/NewVersionLogin/" + name + ".json", Margins::covered, 2);

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/AccountForm.h"
+#include "login/AccountForm.h"
 
 // A form of the account centre. It is closed by its button, or by the platform's consent, and leads back to
 // the centre.

@@ -1,5 +1,6 @@
-#include "GameLogic/NewVersionGame/login/GameCutScene.h"
+#include "login/GameCutScene.h"
 
+#include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
@@ -8,8 +9,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/login/Leaf.h"
+#include "login/Leaf.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/Leaf.h"
+#include "login/Leaf.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,6 +1,6 @@
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 void LoginStep::goOn(Next next) {
     if (isClosing()) return;

@@ -9,8 +9,7 @@ class LoginStep : public Screen {
     using Next = void (FianalLoginScene::*)();
 
   protected:
-    explicit LoginStep(std::string registeredName)
-        : Screen(std::move(registeredName), {.mainStaysTouchable = false}) {}
+    explicit LoginStep(std::string registeredName) : Screen(std::move(registeredName)) {}
 
     // Shrinks away; then the scene opens the next step: goOn(&FianalLoginScene::AddEnterLayer).
     void goOn(Next next);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
+#include "login/NewCheckUpdateLayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,11 +12,11 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/login/NewUpdateErrorLayer.h"
-#include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
-#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/FianalLoginScene.h"
+#include "login/NewUpdateErrorLayer.h"
+#include "login/NewVersionErrorLayer.h"
+#include "login/ResourceUpdate.h"
+#include "login/WebPlatform.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 class ResourceUpdate;
 namespace engine {

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/login/NewGameCenterBind.h"
+#include "login/NewGameCenterBind.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "login/AccountRecordManager.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/GameCenterForm.h"
+#include "login/GameCenterForm.h"
 
 // Gives a guest's account a name and a password of the player's choice.
 class NewGameCenterBind : public GameCenterForm {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/NewGameCenterData.h"
+#include "login/NewGameCenterData.h"
 
 #include "core/GamePlayer.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/GameCenterForm.h"
+#include "login/GameCenterForm.h"
 
 // Who the player is, for the platform.
 class NewGameCenterData : public GameCenterForm {

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/login/NewGameCenterLayer.h"
+#include "login/NewGameCenterLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 using namespace engine;
 

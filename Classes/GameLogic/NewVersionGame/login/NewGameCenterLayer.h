@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 // The account centre: offers what can still be done with the player's account.
 class NewGameCenterLayer : public LoginStep {

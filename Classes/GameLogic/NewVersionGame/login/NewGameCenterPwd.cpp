@@ -1,7 +1,7 @@
-#include "GameLogic/NewVersionGame/login/NewGameCenterPwd.h"
+#include "login/NewGameCenterPwd.h"
 
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/login/AccountRecordManager.h"
+#include "login/AccountRecordManager.h"
 
 using namespace engine;
 

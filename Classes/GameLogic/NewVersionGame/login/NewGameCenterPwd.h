@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/GameCenterForm.h"
+#include "login/GameCenterForm.h"
 
 // Another password for the account.
 class NewGameCenterPwd : public GameCenterForm {

@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/login/NewSplashScene.h"
+#include "login/NewSplashScene.h"
 
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 using namespace engine;
 
@@ -14,7 +14,7 @@ Ref<Scene> NewSplashScene::scene() {
     return scene;
 }
 
-NewSplashScene::NewSplashScene() : Screen("NewSplashScene", {}) {
+NewSplashScene::NewSplashScene() : Screen("NewSplashScene", Covers::nothing) {
     load("ui/NewVersionLogin/NewSplashLayer.json");
     after("sound", 0, [this] { PlaySound(); });
     after("leave", 3, [this] { ReplaceToLoginScene(); });

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/login/NewUpdateErrorLayer.h"
+#include "login/NewUpdateErrorLayer.h"
 
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
-#include "GameLogic/NewVersionGame/login/NewCheckUpdateLayer.h"
+#include "login/NewCheckUpdateLayer.h"
 
 NewUpdateErrorLayer::NewUpdateErrorLayer(std::string_view message, ErrorFrom origin)
-    : Screen("NewUpdateErrorLayer", {.mainStaysTouchable = false}) {
+    : Screen("NewUpdateErrorLayer") {
     load("ui/NewVersionLogin/NewNetError.json");
     setText("Label_Info", message);
     setEnabled("Button_Exit", origin == ErrorFrom::check);
@@ -18,10 +18,10 @@ NewUpdateErrorLayer::NewUpdateErrorLayer(std::string_view message, ErrorFrom ori
 
 void NewUpdateErrorLayer::onReConnect() {
     removeFromParent();
-    if (auto screen = findScreen<NewCheckUpdateLayer>("NewCheckUpdateLayer")) screen->checkUpdate();
+    if (auto screen = findScreen<NewCheckUpdateLayer>()) screen->checkUpdate();
 }
 
 void NewUpdateErrorLayer::onGoOn() {
     removeFromParent();
-    if (auto screen = findScreen<NewCheckUpdateLayer>("NewCheckUpdateLayer")) screen->enter();
+    if (auto screen = findScreen<NewCheckUpdateLayer>()) screen->enter();
 }

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/NewVersionChoseZone.h"
+#include "login/NewVersionChoseZone.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "GameLogic/NewVersionGame/login/LoginStep.h"
+#include "login/LoginStep.h"
 
 struct SERVER_LIST;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/NewVersionErrorLayer.h"
+#include "login/NewVersionErrorLayer.h"
 
 #include "core/ShellServices.h"
 #include "engine/base/Log.h"
@@ -11,7 +11,7 @@ void NewVersionErrorLayer::create() {
     }
 }
 
-NewVersionErrorLayer::NewVersionErrorLayer() : Screen("NewVersionErrorLayer", {.mainStaysTouchable = false}) {
+NewVersionErrorLayer::NewVersionErrorLayer() : Screen("NewVersionErrorLayer") {
     load("ui/NewVersionLogin/NewVersionErrorLayer.json", Margins::covered, 2);
     onClick("Button_Ok", &NewVersionErrorLayer::OnOk);
     popUp();

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
+#include "login/NoticeBoard.h"
 
 #include <algorithm>
 
@@ -10,7 +10,7 @@
 #include "engine/net/Http.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/WebPlatform.h"
 
 using namespace engine;
 

@@ -10,10 +10,10 @@
 #include "core/NewOfflineErrorLayer.h"
 #include "core/PendingBattle.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "msg/KqMLoginCmd.pb.h"
 #include "msg/KqMReLogin.pb.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 
 namespace {
 
@@ -63,8 +63,8 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
             NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
         }
         refreshRole(reply.refreshdata());
-        if (auto popup = findScreen<NewKickoffErrorLayer>("NewKickoffErrorLayer")) popup->OnClose();
-        if (auto popup = findScreen<NewOfflineErrorLayer>("NewOfflineErrorLayer")) popup->OnClose();
+        if (auto popup = findScreen<NewKickoffErrorLayer>()) popup->OnClose();
+        if (auto popup = findScreen<NewOfflineErrorLayer>()) popup->OnClose();
         resendBattle();
         if (reply.has_refreshdata()) refreshStores(reply.refreshdata());
         // What was paid for may have been carried out, and this reply tells of none of it.
@@ -95,7 +95,4 @@ void enteredAnew(bool isLetIn) {
     GameApi::SendError(1033);
 }
 
-void registerReLoginHandlers(MessageCmd& commands) {
-    commands.add<RoleReLoginHandler>();
-    commands.add<IHandler4>();
-}
+const Handlers<RoleReLoginHandler, IHandler4> reLoginHandlers;

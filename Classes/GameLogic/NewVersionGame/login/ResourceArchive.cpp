@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+#include "login/ResourceArchive.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>

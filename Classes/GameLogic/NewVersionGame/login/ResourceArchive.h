@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
+#include "login/ResourceUpdate.h"
 
 // Puts the files of the zip archive into the folder, in place of older ones of the same names. All of them
 // are written beside it first: an archive that is damaged, or that names a file elsewhere, changes nothing.

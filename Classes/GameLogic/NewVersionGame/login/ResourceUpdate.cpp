@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/login/ResourceUpdate.h"
+#include "login/ResourceUpdate.h"
 
 #include <fcntl.h>
 #include <unistd.h>
 
 #include "engine/base/Log.h"
 #include "engine/net/Curl.h"
-#include "GameLogic/NewVersionGame/login/ResourceArchive.h"
+#include "login/ResourceArchive.h"
 
 using engine::curl;
 

@@ -2,7 +2,7 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
+#include "login/FianalLoginScene.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
 void enteredAnew(bool isLetIn);  // ReLoginHandlers.cpp
@@ -24,16 +24,11 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
         }
         if (!reply.has_status()) return;  // neither let in nor refused
         switch (reply.status()) {
-            case RespEnterGameMsg::SUCC:
-                return player->RespEnterGame(reply);
-            case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR:
-                return refuse(1050);
-            case RespEnterGameMsg::FAILED_HAS_NOT_ROLE:
-                return makeRole();
-            case RespEnterGameMsg::FAILED_ONLING_ERROR:
-                return GameApi::SendError(1044);
-            case RespEnterGameMsg::FAILED_HAS_NO_GENERAL:
-                return refuse(1075);
+            case RespEnterGameMsg::SUCC: return player->RespEnterGame(reply);
+            case RespEnterGameMsg::FAILED_LOGIN_CODE_ERROR: return refuse(1050);
+            case RespEnterGameMsg::FAILED_HAS_NOT_ROLE: return makeRole();
+            case RespEnterGameMsg::FAILED_ONLING_ERROR: return GameApi::SendError(1044);
+            case RespEnterGameMsg::FAILED_HAS_NO_GENERAL: return refuse(1075);
         }
     }
 
@@ -53,4 +48,4 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
 
 }  // namespace
 
-void registerEnterGameHandler(MessageCmd& commands) { commands.add<RoleEnterGameHandler>(); }
+const Handlers<RoleEnterGameHandler> enterGameHandler;

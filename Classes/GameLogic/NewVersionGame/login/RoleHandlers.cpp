@@ -4,10 +4,10 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/login/FianalLoginScene.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginInitGenLayer.h"
-#include "GameLogic/NewVersionGame/login/FinalLoginNameLayer.h"
-#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
+#include "login/FianalLoginScene.h"
+#include "login/FinalLoginInitGenLayer.h"
+#include "login/FinalLoginNameLayer.h"
+#include "login/RoleChangeScreen.h"
 #include "msg/KqMGetRandomName.pb.h"
 #include "msg/KqMModify.pb.h"
 #include "msg/KqMRoleRecoverEnergy.pb.h"
@@ -36,7 +36,7 @@ class GetRandomNameHandler : public HandlerOf<RespGetRandomNameMsg> {
 class RoleSelectNameHandler : public HandlerOf<RespSelectRoleNameMsg> {
     void handle(const RespSelectRoleNameMsg& reply) override {
         if (reply.status() != RespSelectRoleNameMsg::SUCC) return refuseName(reply.status());
-        if (auto screen = findScreen<FinalLoginNameLayer>("FinalLoginNameLayer")) {
+        if (auto screen = findScreen<FinalLoginNameLayer>()) {
             screen->RespSelectRoleName();
         }
     }
@@ -45,7 +45,7 @@ class RoleSelectNameHandler : public HandlerOf<RespSelectRoleNameMsg> {
 class RoleSelectInitGeneralHandler : public HandlerOf<RespSelectInitGeneralMsg> {
     void handle(const RespSelectInitGeneralMsg& reply) override {
         LOG_INFO("RespSelectInitGeneralMsg msg.status() = %d", reply.status());
-        auto screen = findScreen<FinalLoginInitGenLayer>("FinalLoginInitGenLayer");
+        auto screen = findScreen<FinalLoginInitGenLayer>();
         auto leaveTo = [screen](LoginStep::Next next) {
             if (screen) screen->goOnAtOnce(next);
         };
@@ -53,10 +53,8 @@ class RoleSelectInitGeneralHandler : public HandlerOf<RespSelectInitGeneralMsg> 
             case RespSelectInitGeneralMsg::SUCC:
                 if (screen) screen->RespSelectInitGeneral();
                 return;
-            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_EXIST:
-                return GameApi::SendError(1047);
-            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_IN_INIT:
-                return GameApi::SendError(1048);
+            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_EXIST: return GameApi::SendError(1047);
+            case RespSelectInitGeneralMsg::FAILED_GENERAL_ID_NOT_IN_INIT: return GameApi::SendError(1048);
             case RespSelectInitGeneralMsg::FAILED_ROLE_NAME_ERROR:
                 GameApi::SendError(1049);
                 return leaveTo(&FianalLoginScene::AddNameLayer);
@@ -99,12 +97,9 @@ class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
 class RoleModifyRoleIconHandler : public HandlerOf<RespModifyRoleIconMsg> {
     void handle(const RespModifyRoleIconMsg& reply) override {
         switch (reply.status()) {
-            case RespModifyRoleIconMsg::SUCC:
-                return tellOfChange("NewChangeHeadLayer");
-            case RespModifyRoleIconMsg::FAILED_GENERAL_NULL:
-                return GameApi::SendError(1038);
-            case RespModifyRoleIconMsg::FAILED_UNKNOW:
-                return GameApi::SendError(1000);
+            case RespModifyRoleIconMsg::SUCC: return tellOfChange("NewChangeHeadLayer");
+            case RespModifyRoleIconMsg::FAILED_GENERAL_NULL: return GameApi::SendError(1038);
+            case RespModifyRoleIconMsg::FAILED_UNKNOW: return GameApi::SendError(1000);
         }
     }
 };
@@ -127,12 +122,7 @@ class RandomRoleNameHandler : public MessageBase {
 
 }  // namespace
 
-void registerRoleHandlers(MessageCmd& commands) {
-    commands.add<RandomRoleNameHandler>();
-    commands.add<GetRandomNameHandler>();
-    commands.add<RoleSelectNameHandler>();
-    commands.add<RoleSelectInitGeneralHandler>();
-    commands.add<RoleModifyNameHandler>();
-    commands.add<RoleModifyRoleIconHandler>();
-    commands.add<RoleRecoverEnergyHandler>();
-}
+const Handlers<RandomRoleNameHandler, GetRandomNameHandler, RoleSelectNameHandler,
+               RoleSelectInitGeneralHandler, RoleModifyNameHandler, RoleModifyRoleIconHandler,
+               RoleRecoverEnergyHandler>
+    roleHandlers;

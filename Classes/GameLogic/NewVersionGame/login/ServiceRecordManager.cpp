@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/login/ServiceRecordManager.h"
+#include "login/ServiceRecordManager.h"
 
 #include "core/GameApi.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/login/PutFirst.h"
+#include "login/PutFirst.h"
 
 using namespace engine;
 

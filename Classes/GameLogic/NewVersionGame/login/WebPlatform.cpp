@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/WebPlatform.h"
 
 #include <algorithm>
 

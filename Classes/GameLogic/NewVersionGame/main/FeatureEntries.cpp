@@ -1,40 +1,40 @@
 // The ways from the town into the features, one line each. Where no screen is named, the reply opens it.
+#include "activity/achievements/NewVersionAchieveMentLayer.h"
+#include "activity/login/NewContinueLoginLayer.h"
+#include "arena/NewBillBoardLayer.h"
+#include "battle/FlightManager.h"
+#include "boss/koming/NewKongMingHelpLayer.h"
+#include "boss/spirit/NewSpiritEntryLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
-#include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
-#include "GameLogic/NewVersionGame/arena/NewBillBoardLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewSpiritEntryLayer.h"
-#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
-#include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
-#include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
-#include "GameLogic/NewVersionGame/main/role/NewChangeHeadLayer.h"
-#include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
-#include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
-#include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
-#include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
-#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
-#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
-#include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
-#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewPrivilegeTipLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "generals/NewMentoringLayer.h"
+#include "generals/roster/FinalGeneralLayer.h"
+#include "generals/training/FinalTrainingHallLayer.h"
+#include "guild/home/NewGuildEntryNoGuildLayer.h"
+#include "items/bag/NewBackpackLayer.h"
+#include "items/forge/NewForgeLayer.h"
+#include "main/boxes/NewBoxAppearLayer.h"
+#include "main/boxes/NewBoxLayer.h"
+#include "main/boxes/NewBoxNeedKeyLayer.h"
+#include "main/FinalMainLayer.h"
+#include "main/MainLayerAniManager.h"
+#include "main/NewPlayerInfoPopLayer.h"
+#include "main/role/NewChangeHeadLayer.h"
+#include "main/role/NewChangeNameAskLayer.h"
+#include "main/role/NewChangeNameLayer.h"
+#include "main/role/NewRoleLayer.h"
+#include "main/settings/NewGamePlacard.h"
+#include "main/settings/NewSettingLayer.h"
+#include "shop/bowl/NewTreasureTipLayer.h"
+#include "shop/codes/NewConversionLayer.h"
+#include "shop/lottery/NewAmazingStoneLayer.h"
+#include "shop/vip/NewPrivilegeTipLayer.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewFriendLayer.h"
+#include "social/mail/NewEmailLayer.h"
+#include "tower/beasts/NewFourMatrix.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -222,22 +222,22 @@ void FinalMainLayer::OnPrivilegeTip() {
 void FinalMainLayer::OnStrongMission() {
     const bool opens = !isOpen("NewForgeLayer");
     OnStrong();
-    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
+    auto forge = findScreen<NewForgeLayer>();
     if (forge && opens) forge->OnSelectGen();
 }
 void FinalMainLayer::OnTrainingHallMission() {
     const bool opens = !isOpen("FinalTrainingHallLayer");
     OnTrainingHall();
-    auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer");
+    auto halls = findScreen<FinalTrainingHallLayer>();
     if (halls && opens) halls->OnSelectGen();
 }
 void FinalMainLayer::OnChangeNameAsk(const std::string& name) {
-    if (auto question = open<NewChangeNameAskLayer>("NewChangeNameAskLayer")) question->InitName(name);
+    if (auto question = open<NewChangeNameAskLayer>()) question->InitName(name);
 }
 void FinalMainLayer::OnBoxNeedKey() {
-    auto boxes = findScreen<NewBoxLayer>("NewBoxLayer");
+    auto boxes = findScreen<NewBoxLayer>();
     if (!boxes) return;
-    if (auto offer = open<NewBoxNeedKeyLayer>("NewBoxNeedKeyLayer")) {
+    if (auto offer = open<NewBoxNeedKeyLayer>()) {
         offer->initData(boxes->keyCost(), boxes->keyCount());
     }
 }
@@ -252,8 +252,8 @@ void FinalMainLayer::showPlayer(Node* over, const RespRoleInfoMsg& player) {
 // ---- What replies open
 
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
-    auto boxes = findScreen<NewBoxLayer>("NewBoxLayer");  // after a lost line it asks again
-    if (!boxes) boxes = open<NewBoxLayer>("NewBoxLayer");
+    auto boxes = findScreen<NewBoxLayer>();  // after a lost line it asks again
+    if (!boxes) boxes = open<NewBoxLayer>();
     if (boxes) boxes->InitData(reply);
 }
 
@@ -290,14 +290,12 @@ void FinalMainLayer::OnPanel(Widget* sender) {
         case bowl:
             if (!leftTopDisabled_) OnTreasure();
             return;
-        case pay:
-            return OnPay();
-        case friends:
-            return OnFriend();
+        case pay: return OnPay();
+        case friends: return OnFriend();
     }
 }
 void FinalMainLayer::OnBoxAppear() {
-    if (auto news = open<NewBoxAppearLayer>("NewBoxAppearLayer")) {
+    if (auto news = open<NewBoxAppearLayer>()) {
         news->initBox(FlightManager::getFlightManagerIndance()->townBoxCount());
     }
 }

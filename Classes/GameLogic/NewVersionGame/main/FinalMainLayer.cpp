@@ -1,26 +1,26 @@
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "main/FinalMainLayer.h"
 
 #include <algorithm>
 #include <climits>
 #include <utility>
 
+#include "activity/centre/NewGameActivity.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageUtil.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/main/FoldingButtons.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "GameLogic/NewVersionGame/main/NewTownLayer.h"
-#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
-#include "GameLogic/NewVersionGame/main/VipLevelBox.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
-#include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
+#include "generals/GeneralPictures.h"
+#include "main/FoldingButtons.h"
+#include "main/MainLayerAniManager.h"
+#include "main/NewTownLayer.h"
+#include "main/NewVersionBroadCastLayer.h"
+#include "main/StatusBar.h"
+#include "main/VipLevelBox.h"
 #include "msg/KqMChatSend.pb.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
+#include "social/NewChattingLayer.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -32,7 +32,8 @@ struct FinalMainLayer::Shown {
     int mail = -1, friends = -1, second = -1;
 };
 
-FinalMainLayer::FinalMainLayer() : Town("FinalMainLayer", {}), shown_(std::make_unique<Shown>()) {
+FinalMainLayer::FinalMainLayer()
+    : Town("FinalMainLayer", Covers::nothing), shown_(std::make_unique<Shown>()) {
     // First, because an open popup takes the touches away from it as soon as another screen registers.
     load("ui/NewVersionUI/FinalMainLayer_Main_V1.json", Margins::open);
     // Before the status bar, which is drawn over the town also while it steps back.
@@ -59,7 +60,7 @@ FinalMainLayer::FinalMainLayer() : Town("FinalMainLayer", {}), shown_(std::make_
 
 FinalMainLayer::~FinalMainLayer() = default;
 
-FinalMainLayer* FinalMainLayer::getInstance() { return findScreen<FinalMainLayer>("FinalMainLayer"); }
+FinalMainLayer* FinalMainLayer::getInstance() { return findScreen<FinalMainLayer>(); }
 
 void FinalMainLayer::closed() {
     MainLayerAniManager::getMainLayerAniManager()->clearAniInfo(this);
@@ -68,7 +69,7 @@ void FinalMainLayer::closed() {
 
 void FinalMainLayer::addChild(Ref<Node> child, int z) {
     Node::addChild(std::move(child), z);
-    if (auto town = findScreen<NewTownLayer>("NewTownLayer")) town->pauseButtons(2);
+    if (auto town = findScreen<NewTownLayer>()) town->pauseButtons(2);
 }
 
 void FinalMainLayer::bindButtons() {
@@ -112,7 +113,7 @@ void FinalMainLayer::removeTown() {
 
 void FinalMainLayer::RefreshQueueToChatItemList(const std::vector<RespChatSendMsg>& queue) {
     constexpr size_t rows = 20;
-    auto chat = findScreen<NewChattingLayer>("NewChattingLayer");
+    auto chat = findScreen<NewChattingLayer>();
     for (size_t i = 0; chat && i < queue.size(); ++i) {
         const int row = static_cast<int>(std::min(queue.size() - i, rows));
         if (Node* item = chat->root()->find("PrivateChatItem_" + itostr(row))) item->setVisible(true);

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/main/FoldingButtons.h"
+#include "main/FoldingButtons.h"
 
 #include "core/GameApi.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
+#include "main/MainLayerAniManager.h"
 
 using namespace engine;
 

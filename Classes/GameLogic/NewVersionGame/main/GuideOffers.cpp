@@ -8,10 +8,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/FoldingButtons.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "generals/GeneralManager.h"
+#include "main/FinalMainLayer.h"
+#include "main/FoldingButtons.h"
+#include "main/StatusBar.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/main/NewPlayerInfoPopLayer.h"
+#include "main/NewPlayerInfoPopLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "msg/KqMRole.pb.h"
+#include "social/FriendManager.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -18,8 +18,7 @@ constexpr const char* invite = "Button_Group_Invite";
 constexpr const char* alreadyFriend = "ImageView_Yellow";
 }  // namespace
 
-NewPlayerInfoPopLayer::NewPlayerInfoPopLayer()
-    : Screen("NewPlayerInfoPopLayer", {.mainStaysTouchable = false}) {
+NewPlayerInfoPopLayer::NewPlayerInfoPopLayer() : Screen("NewPlayerInfoPopLayer") {
     load("ui/NewVersionUI/NewPlayerInfoLayer_1.json");
     onClick("Button_Close", &NewPlayerInfoPopLayer::close);
     onClick(befriend, &NewPlayerInfoPopLayer::onAddToFriend);
@@ -60,5 +59,5 @@ void NewPlayerInfoPopLayer::onPartyInvite() {
     LOG_INFO("NewPlayerInfoPopLayer::onPartyInvite");
     ReqGuildInviteRoleMsg request;
     request.set_targetid(roleId_);
-    GameApi::SendMsg("ReqGuildInviteRoleMsg", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,8 +1,11 @@
-#include "GameLogic/NewVersionGame/main/NewTownLayer.h"
+#include "main/NewTownLayer.h"
 
 #include <algorithm>
 #include <cmath>
 
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/FinalCampaignLayer.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
@@ -13,10 +16,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -40,7 +40,7 @@ void enter(void (FinalMainLayer::*feature)()) {
 
 }  // namespace
 
-NewTownLayer::NewTownLayer() : Screen("NewTownLayer", {}) {
+NewTownLayer::NewTownLayer() : Screen("NewTownLayer", Covers::nothing) {
     load("ui/NewVersionUI/NewTownLayerV1.json", Margins::open, 2);
     ui()->setPriority(200);
     near_ = widget<ScrollView>("ScrollView_TownList");

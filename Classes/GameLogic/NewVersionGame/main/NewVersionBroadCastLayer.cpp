@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
+#include "main/NewVersionBroadCastLayer.h"
 
 #include <vector>
 
@@ -17,7 +17,7 @@ namespace {
 constexpr float runSeconds = 15;
 }  // namespace
 
-NewVersionBroadCastLayer::NewVersionBroadCastLayer() : Screen("NewVersionBroadCastLayer", {}) {
+NewVersionBroadCastLayer::NewVersionBroadCastLayer() : Screen("NewVersionBroadCastLayer", Covers::nothing) {
     load("ui/NewVersionLogin/NewBroadCastTipLayer.json", Margins::open);
     ui()->setPriority(201);
     panel_ = widget("Panel_68");

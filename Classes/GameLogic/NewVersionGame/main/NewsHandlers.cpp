@@ -1,12 +1,12 @@
 // What the server tells the town unasked: news of the zone, and where something waits for the player.
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "GameLogic/NewVersionGame/main/NewVersionBroadCastLayer.h"
+#include "guild/GuildManager.h"
+#include "main/MainLayerAniManager.h"
+#include "main/NewVersionBroadCastLayer.h"
 #include "msg/KqMBulletin.pb.h"
 #include "msg/KqMOnlineServiceBulletin.pb.h"
 #include "msg/KqMPushRedDotStatus.pb.h"
@@ -17,7 +17,7 @@ namespace {
 class IHandler190 : public HandlerOf<RespBulletinMsg> {
     void handle(const RespBulletinMsg& push) override {
         LOG_DEBUG("IHandler 190");
-        auto marquee = findScreen<NewVersionBroadCastLayer>("NewVersionBroadCastLayer");
+        auto marquee = findScreen<NewVersionBroadCastLayer>();
         if (marquee && marquee->isReady()) marquee->changeShowText(push);
     }
 };
@@ -34,23 +34,17 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
             MainLayerAniManager::getMainLayerAniManager()->setMainTipShow(slot, true);
         };
         switch (status) {
-            case Push::HAS_TODAY_ATTENDENCE:
-                return show(MAIN_UI_SIGN_IN);
-            case Push::HAS_ACHIEVEMENT_REWARD:
-                return show(MAIN_UI_ACHIEVEMENT);
-            case Push::HAS_ACTIVE_REWARD:
-                return show(MAIN_UI_ACTIVE);
-            case Push::HAS_FREE_RECRUIT:
-                return show(MAIN_UI_RECRUIT);
+            case Push::HAS_TODAY_ATTENDENCE: return show(MAIN_UI_SIGN_IN);
+            case Push::HAS_ACHIEVEMENT_REWARD: return show(MAIN_UI_ACHIEVEMENT);
+            case Push::HAS_ACTIVE_REWARD: return show(MAIN_UI_ACTIVE);
+            case Push::HAS_FREE_RECRUIT: return show(MAIN_UI_RECRUIT);
             case Push::HAS_KOMING_PIANO:
                 // News counts for more than what the last visit has left.
                 SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
                 TownMarks::getInstance()->komingRemainTime.reset();
                 return show(MAIN_UI_KOMING);
-            case Push::HAS_MONTH_CARD:
-                return show(MAIN_UI_PAY);
-            case Push::HAS_ATHLETIC_CAN_BATTLE:
-                return show(MAIN_UI_ARENA);
+            case Push::HAS_MONTH_CARD: return show(MAIN_UI_PAY);
+            case Push::HAS_ATHLETIC_CAN_BATTLE: return show(MAIN_UI_ARENA);
             case Push::HAS_TASK_REWARD:
                 show(MAIN_UI_TASK);
                 if (GamePlayer::GetPlayer()->GetRegisterLayer("NewMission"))
@@ -68,12 +62,8 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
             case Push::HAS_GUILD_FIGHT_REWARD:
                 GuildManager::getGuildManager()->m_bGuildFightRewardDot = true;
                 return;
-            case Push::HAS_GUILD_WORSHIP:
-                GuildManager::getGuildManager()->m_bGuildWorshipDot = true;
-                return;
-            case Push::HAS_GUILD_INVITE:
-                GuildManager::getGuildManager()->m_bGuildInviteDot = true;
-                return;
+            case Push::HAS_GUILD_WORSHIP: GuildManager::getGuildManager()->m_bGuildWorshipDot = true; return;
+            case Push::HAS_GUILD_INVITE: GuildManager::getGuildManager()->m_bGuildInviteDot = true; return;
         }
     }
 };
@@ -85,8 +75,4 @@ class VipOnlineServerBulletinHandler : public HandlerOf<RespOnlineServiceBulleti
 
 }  // namespace
 
-void registerNewsHandlers(MessageCmd& commands) {
-    commands.add<IHandler190>();
-    commands.add<IHandler1301>();
-    commands.add<VipOnlineServerBulletinHandler>();
-}
+const Handlers<IHandler190, IHandler1301, VipOnlineServerBulletinHandler> newsHandlers;

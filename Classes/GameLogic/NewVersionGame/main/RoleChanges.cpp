@@ -1,9 +1,9 @@
 // What the main screen makes of a role that has risen a level, earned or spent.
 #include "core/GamePlayer.h"
 #include "core/NewLevelUpInfo.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/MainLayerAniManager.h"
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "main/FinalMainLayer.h"
+#include "main/MainLayerAniManager.h"
+#include "main/StatusBar.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -26,7 +26,7 @@ void MainLayerAniManager::setLevelUpInfo(bool inBattle) {
 }
 
 void MainLayerAniManager::playMainMoneyAni() {
-    auto bar = findScreen<StatusBar>("StatusBar");
+    auto bar = findScreen<StatusBar>();
     if (!bar) return;
     const VRole& role = *GamePlayer::GetPlayer()->GetRole();
     const auto beatIfChanged = [bar](int& last, int value, int panel) {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/StatusBar.h"
+#include "main/StatusBar.h"
 
 #include <algorithm>
 
@@ -9,8 +9,8 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "main/FinalMainLayer.h"
+#include "social/FriendManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -24,7 +24,7 @@ std::string share(int part, int whole) { return itostr(part) + " / " + itostr(wh
 
 }  // namespace
 
-StatusBar::StatusBar() : Screen("StatusBar", {}) {
+StatusBar::StatusBar() : Screen("StatusBar", Covers::nothing) {
     load("ui/NewVersionUI/FinalMainLayer_AllBottom_V1.json", Margins::foot);
     ui()->setPriority(-30);
 
@@ -77,17 +77,10 @@ void StatusBar::onAdd(int panel) {
     auto hub = FinalMainLayer::getInstance();
     if (!hub) return;
     switch (panel) {
-        case coinPanel:
-            LOG_INFO("Open Treasure");
-            return hub->OnTreasure();
-        case goldPanel:
-            return hub->OnPay();
-        case energyPanel:
-            LOG_INFO("Buy Energy");
-            return hub->OnBuyEnargy();
-        case friendPanel:
-            LOG_INFO("View Friend");
-            return hub->OnFriend();
+        case coinPanel: LOG_INFO("Open Treasure"); return hub->OnTreasure();
+        case goldPanel: return hub->OnPay();
+        case energyPanel: LOG_INFO("Buy Energy"); return hub->OnBuyEnargy();
+        case friendPanel: LOG_INFO("View Friend"); return hub->OnFriend();
     }
 }
 

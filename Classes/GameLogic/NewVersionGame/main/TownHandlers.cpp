@@ -2,11 +2,11 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/settings/NewFeedBackLayer.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "main/boxes/NewBoxLayer.h"
+#include "main/FinalMainLayer.h"
+#include "main/settings/NewFeedBackLayer.h"
 #include "msg/kqMBugFeedback.pb.h"
 #include "msg/KqMCityBox.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -26,17 +26,14 @@ class RecCityBoxHandler : public HandlerOf<RespRecieveBosMsg> {
         switch (reply.status()) {
             case RespRecieveBosMsg::REC_SUCC:
                 take(reply);
-                if (auto screen = findScreen<NewBoxLayer>("NewBoxLayer")) screen->receiveResp(reply);
+                if (auto screen = findScreen<NewBoxLayer>()) screen->receiveResp(reply);
                 return;
-            case RespRecieveBosMsg::REC_FAILED_GRID_NOTENOUGH:
-                return GameApi::SendError(824);
+            case RespRecieveBosMsg::REC_FAILED_GRID_NOTENOUGH: return GameApi::SendError(824);
             case RespRecieveBosMsg::REC_FAILED_KEY_NOTENOUGH:
                 if (auto town = FinalMainLayer::getInstance()) town->OnBoxNeedKey();
                 return;
-            case RespRecieveBosMsg::REC_FAILED_MONEY_NOTENOUGH:
-                return GameApi::SendError(1001);
-            case RespRecieveBosMsg::REC_FAILED_UNKNOWERROR:
-                return GameApi::SendError(1000);
+            case RespRecieveBosMsg::REC_FAILED_MONEY_NOTENOUGH: return GameApi::SendError(1001);
+            case RespRecieveBosMsg::REC_FAILED_UNKNOWERROR: return GameApi::SendError(1000);
         }
     }
 
@@ -54,12 +51,10 @@ class ResetCountBoxHandler : public HandlerOf<RespResetCountBoxMsg> {
     void handle(const RespResetCountBoxMsg& reply) override {
         switch (reply.status()) {
             case RespResetCountBoxMsg::RESET_SUCC:
-                if (auto screen = findScreen<NewBoxLayer>("NewBoxLayer")) screen->resetResp(reply);
+                if (auto screen = findScreen<NewBoxLayer>()) screen->resetResp(reply);
                 return;
-            case RespResetCountBoxMsg::RESET_FAILD_TIME_FULL:
-                return GameApi::SendError(1348);
-            case RespResetCountBoxMsg::RESET_FAILD_UNNKNOW_ERROR:
-                return GameApi::SendError(593);
+            case RespResetCountBoxMsg::RESET_FAILD_TIME_FULL: return GameApi::SendError(1348);
+            case RespResetCountBoxMsg::RESET_FAILD_UNNKNOW_ERROR: return GameApi::SendError(593);
         }
     }
 };
@@ -69,16 +64,12 @@ class ResetCountBoxHandler : public HandlerOf<RespResetCountBoxMsg> {
 class BugFeedbackHandler : public HandlerOf<RespBugFeedbackMsg> {
     void handle(const RespBugFeedbackMsg& reply) override {
         if (reply.status() != RespBugFeedbackMsg::SUCC) return GameApi::SendError(73);
-        if (auto form = findScreen<NewFeedBackLayer>("NewFeedBackLayer")) form->clearTextField();
+        if (auto form = findScreen<NewFeedBackLayer>()) form->clearTextField();
         GameApi::SendError(1029);
     }
 };
 
 }  // namespace
 
-void registerTownHandlers(MessageCmd& commands) {
-    commands.add<CityBoxOpenUIHandler>();
-    commands.add<RecCityBoxHandler>();
-    commands.add<ResetCountBoxHandler>();
-    commands.add<BugFeedbackHandler>();
-}
+const Handlers<CityBoxOpenUIHandler, RecCityBoxHandler, ResetCountBoxHandler, BugFeedbackHandler>
+    townHandlers;

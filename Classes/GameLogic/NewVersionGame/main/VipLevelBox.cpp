@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/VipLevelBox.h"
+#include "main/VipLevelBox.h"
 
 #include "core/FontStroke.h"
 #include "core/GameApi.h"
@@ -10,7 +10,7 @@ namespace {
 constexpr int vipTitle = 4;  // of the movements of "wjtc"
 }
 
-VipLevelBox::VipLevelBox(int beforeLevel, int afterLevel) : Screen("VipLevelBox", {}) {
+VipLevelBox::VipLevelBox(int beforeLevel, int afterLevel) : Screen("VipLevelBox", Covers::nothing) {
     load("ui/NewVersionUI/NewGameVIP_Recharge_Up.json");
     ui()->setPriority(-31);
     onClick("Button_Close", &VipLevelBox::close);

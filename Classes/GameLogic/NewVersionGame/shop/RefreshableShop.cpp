@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
+#include "shop/RefreshableShop.h"
 
 #include <algorithm>
 #include <limits>
@@ -12,9 +12,9 @@
 #include "engine/base/Log.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/NewRefreshShopLayer.h"
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopBuyTip.h"
-#include "GameLogic/NewVersionGame/shop/SoldOut.h"
+#include "shop/refreshable/NewRefreshShopLayer.h"
+#include "shop/refreshable/ShopBuyTip.h"
+#include "shop/SoldOut.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVGuildShopItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -33,7 +33,7 @@ void show(Widget* image, const std::string& picture) {
 }  // namespace
 
 RefreshableShop::RefreshableShop(std::string registeredName, RefreshType shop)
-    : Screen(std::move(registeredName), {.mainStaysTouchable = false}), shop_(shop) {
+    : Screen(std::move(registeredName)), shop_(shop) {
     every("shop", 0.1f, [this] {
         askForRedraw();
         colourPrices();
@@ -157,14 +157,10 @@ void RefreshableShop::onImgClickItem(int slot) {
 int RefreshableShop::balance(int money) const {
     GamePlayer* player = GamePlayer::GetPlayer();
     switch (money) {
-        case CONSUME_GOLD:
-            return player->GetRole()->gold();
-        case CONSUME_COIN:
-            return player->GetRole()->coin();
-        case CONSUME_CONTRIBUTION:
-            return player->GetGuild()->contribute();
-        default:
-            return std::numeric_limits<int>::max();  // nobody can tell that it is short
+        case CONSUME_GOLD: return player->GetRole()->gold();
+        case CONSUME_COIN: return player->GetRole()->coin();
+        case CONSUME_CONTRIBUTION: return player->GetGuild()->contribute();
+        default: return std::numeric_limits<int>::max();  // nobody can tell that it is short
     }
 }
 

@@ -5,7 +5,7 @@
 
 #include "core/Screen.h"
 #include "core/text/PackedText.h"
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "shop/ShopFamily.h"
 
 class VGuildShopItem;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "shop/ShopFamily.h"
 
 #include <vector>
 

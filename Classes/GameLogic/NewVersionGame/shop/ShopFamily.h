@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "items/Reward.h"
 
 // The shops whose offers the server draws anew at set times and, for a price, at any time.
 enum RefreshType : int { REFRESH_MARKET, REFRESH_GUILD_STORE, REFRESH_ARENA_SHOP, REFRESH_TOWER_SHOP };

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/AwardMsgManager.h"
+#include "social/AwardMsgManager.h"
 
 AwardMsgManager* AwardMsgManager::getAwardMsgManager() {
     static auto store = new AwardMsgManager;  // outlives every static

@@ -1,15 +1,15 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "msg/KqMRole.pb.h"
+#include "social/NewChattingLayer.h"
 
 namespace {
 
-NewChattingLayer* drawer() { return findScreen<NewChattingLayer>("NewChattingLayer"); }
+NewChattingLayer* drawer() { return findScreen<NewChattingLayer>(); }
 
 // What was sent comes back as a push, like the lines of all others.
 class SendChatHandler : public HandlerOf<RespChatSendMsg> {
@@ -24,20 +24,13 @@ class SendChatHandler : public HandlerOf<RespChatSendMsg> {
 
     static int refusal(RespChatSendMsg::Status status) {
         switch (status) {
-            case RespChatSendMsg::FAILED_CONTENT_NULL:
-                return 221;
-            case RespChatSendMsg::FAILED_LEVEL_LIMIT:
-                return 222;
-            case RespChatSendMsg::FAILED_FORBIDDEN:
-                return 223;
-            case RespChatSendMsg::FAILED_TOO_FAST:
-                return 224;
-            case RespChatSendMsg::FAILED_WORDS_TOO_LONG:
-                return 228;
-            case RespChatSendMsg::FAILED_BAD_CHAR:
-                return 1381;
-            default:
-                return 236;
+            case RespChatSendMsg::FAILED_CONTENT_NULL: return 221;
+            case RespChatSendMsg::FAILED_LEVEL_LIMIT: return 222;
+            case RespChatSendMsg::FAILED_FORBIDDEN: return 223;
+            case RespChatSendMsg::FAILED_TOO_FAST: return 224;
+            case RespChatSendMsg::FAILED_WORDS_TOO_LONG: return 228;
+            case RespChatSendMsg::FAILED_BAD_CHAR: return 1381;
+            default: return 236;
         }
     }
 };
@@ -69,9 +62,4 @@ class RoleInfoCmd : public HandlerOf<RespRoleInfoMsg> {
 
 }  // namespace
 
-void registerChatHandlers(MessageCmd& commands) {
-    commands.add<SendChatHandler>();
-    commands.add<IHandler169>();
-    commands.add<GuildChatHandler>();
-    commands.add<RoleInfoCmd>();
-}
+const Handlers<SendChatHandler, IHandler169, GuildChatHandler, RoleInfoCmd> chatHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/ChatList.h"
+#include "social/ChatList.h"
 
 #include <algorithm>
 
@@ -22,14 +22,10 @@ constexpr Color plainText{255, 252, 183}, vipText{251, 190, 59};
 
 const char* rankPicture(int guildPosition) {
     switch (guildPosition) {
-        case 1:
-            return "ui/NewVersionUI/Common/new_liaotian_juntuanzhang_text.png";
-        case 2:
-            return "ui/NewVersionUI/Common/new_liaotian_dunjun_text.png";
-        case 3:
-            return "ui/NewVersionUI/Common/new_liaotian_chengyuan_text.png";
-        default:
-            return nullptr;
+        case 1: return "ui/NewVersionUI/Common/new_liaotian_juntuanzhang_text.png";
+        case 2: return "ui/NewVersionUI/Common/new_liaotian_dunjun_text.png";
+        case 3: return "ui/NewVersionUI/Common/new_liaotian_chengyuan_text.png";
+        default: return nullptr;
     }
 }
 

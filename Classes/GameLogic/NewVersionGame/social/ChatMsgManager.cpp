@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
+#include "social/ChatMsgManager.h"
 
 #include "core/GamePlayer.h"
 #include "vo/KqVGuild.pb.h"

@@ -3,10 +3,10 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewGetStrengthLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -36,7 +36,7 @@ class ViewGrainHandler : public HandlerOf<RespOpenGaveGrainMsg> {
 class IHandler146 : public HandlerOf<RespPushGaveMeGrain> {
     void handle(const RespPushGaveMeGrain& push) override {
         friends()->addToStrengthList(push.friendgave());
-        if (auto page = findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")) page->addOneAndRefresh();
+        if (auto page = findScreen<NewGetStrengthLayer>()) page->addOneAndRefresh();
     }
 };
 
@@ -47,14 +47,10 @@ class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
             case RespGiveGrainMsg::GIVE_GRAIN_SUCC:
                 Town::refreshRoutines();
                 return GameApi::SendError(gaveText);
-            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NOTFRIEND:
-                return GameApi::SendError(noFriend);
-            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_GAVE:
-                return GameApi::SendError(gaveBefore);
-            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NULL:
-                return GameApi::SendError(noSuchPlayer);
-            default:
-                return GameApi::SendError(failedText);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NOTFRIEND: return GameApi::SendError(noFriend);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_GAVE: return GameApi::SendError(gaveBefore);
+            case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NULL: return GameApi::SendError(noSuchPlayer);
+            default: return GameApi::SendError(failedText);
         }
     }
 };
@@ -69,12 +65,10 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
                 friends()->setLeftRecvTime(reply.surreceivetimes());
                 keepEnergy(reply);
                 return GameApi::SendError(tookText);
-            case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE:
-                return GameApi::SendError(nothingWaits);
+            case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE: return GameApi::SendError(nothingWaits);
             case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_RECEIVE_FULLTIME:
                 return GameApi::SendError(enoughForToday);
-            default:
-                return GameApi::SendError(failedText);
+            default: return GameApi::SendError(failedText);
         }
     }
 };
@@ -93,18 +87,12 @@ class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
                 return GameApi::SendError(nothingWaits);
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_RECEIVE_FULLTIME:
                 return GameApi::SendError(enoughForToday);
-            default:
-                return GameApi::SendError(failedText);
+            default: return GameApi::SendError(failedText);
         }
     }
 };
 
 }  // namespace
 
-void registerEnergyGiftHandlers(MessageCmd& commands) {
-    commands.add<ViewGrainHandler>();
-    commands.add<IHandler146>();
-    commands.add<GiveGrianHandler>();
-    commands.add<ReceiveGranHandler>();
-    commands.add<ReceivelAllGranHandler>();
-}
+const Handlers<ViewGrainHandler, IHandler146, GiveGrianHandler, ReceiveGranHandler, ReceivelAllGranHandler>
+    energyGiftHandlers;

@@ -1,4 +1,4 @@
-#include "FriendManager.h"
+#include "social/FriendManager.h"
 
 #include <algorithm>
 #include <optional>

@@ -1,4 +1,4 @@
-#include "GameEmailManager.h"
+#include "social/GameEmailManager.h"
 
 #include <algorithm>
 
@@ -7,10 +7,10 @@
 #include "core/net/MessageUtil.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "MailFile.h"
 #include "msg/KqMMailAttachGet.pb.h"
 #include "msg/KqMMailDelete.pb.h"
 #include "msg/KqMMailRead.pb.h"
+#include "social/MailFile.h"
 #include "vo/KqVEMail.pb.h"
 #include "vo/KqVRole.pb.h"
 

@@ -1,4 +1,4 @@
-#include "MailFile.h"
+#include "social/MailFile.h"
 
 #include <tinyxml2.h>
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "GameEmailManager.h"
+#include "social/GameEmailManager.h"
 
 // The text of the file that keeps the mails a role has read. Attachments and the receiver stay out of it.
 std::string writeMails(const std::map<int, VEMailData>& mails);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/NewChattingLayer.h"
+#include "social/NewChattingLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -9,12 +9,12 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "GameLogic/NewVersionGame/social/ChatList.h"
-#include "GameLogic/NewVersionGame/social/ChatMsgManager.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMGuildChat.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "msg/KqMRole.pb.h"
+#include "social/ChatList.h"
+#include "social/ChatMsgManager.h"
 
 using namespace engine;
 
@@ -25,7 +25,7 @@ constexpr float slideSeconds = 0.3f;
 
 }  // namespace
 
-NewChattingLayer::NewChattingLayer() : Screen("NewChattingLayer", {}) {
+NewChattingLayer::NewChattingLayer() : Screen("NewChattingLayer", Covers::nothing) {
     load("ui/NewVersionUI/NewChattingLayer.json", Margins::open);
     onClick("Button_Bound_Show", &NewChattingLayer::onClickToShow);
     onClick("Panel_Last", &NewChattingLayer::onClickToShow);
@@ -214,7 +214,7 @@ void NewChattingLayer::onClickSendTextButton() {
     ReqChatSendMsg request;
     request.set_content(field_->text());
     request.set_chattype(isWorldCurrent_ ? ChatType_World : ChatType_Guild);
-    GameApi::SendMsg("ReqChatSendMsg", &request);
+    GameApi::SendMsg(request);
     if (Widget* button = widget("Button_Sure_Input")) button->setTouchEnabled(false);
 }
 
@@ -243,7 +243,7 @@ void NewChattingLayer::onClickToShowPlayerInfo(Widget* row) {
     GameApi::playEffect(Sound::click);
     ReqRoleInfoMsg request;
     request.set_roleid(row->tag());
-    GameApi::SendMsg("ReqRoleInfoMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewChattingLayer::lookAtPlayerInfo(const RespRoleInfoMsg& player) {

@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxAward.h"
+#include "tower/NewTowerBoxAward.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+#include "items/HeldTip.h"
+#include "tower/NewTowerLayer.h"
 
 using namespace engine;
 
-NewTowerBoxAward::NewTowerBoxAward() : Screen("NewTowerBoxAward", {.mainStaysTouchable = false}) {
+NewTowerBoxAward::NewTowerBoxAward() : Screen("NewTowerBoxAward") {
     load("ui/NewVersionUI/NewTowerBoxAward.json");
     onClick("Button_Close", &NewTowerBoxAward::OnClose);
     onClick("Button_Ok", &NewTowerBoxAward::OnClose);
@@ -45,6 +45,6 @@ void NewTowerBoxAward::OnClose() { dismiss(); }
 
 void NewTowerBoxAward::closed() {
     // None when the whole tower closes.
-    if (auto floors = findScreen<NewTowerLayer>("NewTowerLayer")) floors->FloorAni();
+    if (auto floors = findScreen<NewTowerLayer>()) floors->FloorAni();
     Screen::closed();
 }

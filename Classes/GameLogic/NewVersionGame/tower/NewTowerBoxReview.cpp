@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxReview.h"
+#include "tower/NewTowerBoxReview.h"
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/tower/TowerBoard.h"
+#include "items/HeldTip.h"
+#include "tower/TowerBoard.h"
 
 using namespace engine;
 
-NewTowerBoxReview::NewTowerBoxReview() : Screen("NewTowerBoxReview", {.mainStaysTouchable = false}) {
+NewTowerBoxReview::NewTowerBoxReview() : Screen("NewTowerBoxReview") {
     load("ui/NewVersionUI/NewTowerBoxReview.json");
     onClick("Button_Close", &NewTowerBoxReview::OnClose);
     if (auto list = widget<ScrollView>("ScrollView_List")) {

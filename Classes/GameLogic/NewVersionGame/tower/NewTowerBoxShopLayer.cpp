@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
+#include "tower/NewTowerBoxShopLayer.h"
 
 #include "core/GameApi.h"
 #include "msg/KqMExquisteTowerShop.pb.h"

@@ -1,17 +1,16 @@
-#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
+#include "tower/NewTowerEnter.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxReview.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
-#include "GameLogic/NewVersionGame/tower/TowerBoard.h"
+#include "tower/NewTowerBoxReview.h"
+#include "tower/NewTowerLayer.h"
+#include "tower/TowerBoard.h"
 
 using namespace engine;
 
-NewTowerEnter::NewTowerEnter()
-    : Screen("NewTowerEnter", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewTowerEnter::NewTowerEnter() : Screen("NewTowerEnter", Covers::all) {
     load("ui/NewVersionUI/NewTowerEnter.json");
     onClick("Button_Enter", &NewTowerEnter::OnEnter);
     onClick("Button_Close", &NewTowerEnter::OnClose);
@@ -44,7 +43,7 @@ void NewTowerEnter::OnBox() {
 
 void NewTowerEnter::OnEnter() {
     Ref<NewTowerEnter> self(this);
-    if (auto floors = Town::open<NewTowerLayer>("NewTowerLayer")) floors->InitData(state_);
+    if (auto floors = Town::open<NewTowerLayer>()) floors->InitData(state_);
     removeFromParent();
 }
 

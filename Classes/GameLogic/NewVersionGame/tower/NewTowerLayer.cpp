@@ -1,7 +1,8 @@
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
+#include "tower/NewTowerLayer.h"
 
 #include <algorithm>
 
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
@@ -10,11 +11,10 @@
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxAward.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
-#include "GameLogic/NewVersionGame/tower/TowerBoard.h"
+#include "generals/GeneralPictures.h"
+#include "tower/NewTowerBoxAward.h"
+#include "tower/NewTowerBoxShopLayer.h"
+#include "tower/TowerBoard.h"
 
 using namespace engine;
 
@@ -26,7 +26,7 @@ constexpr int places = 5;
 
 class NewTowerResetAskLayer : public Screen {
   public:
-    NewTowerResetAskLayer() : Screen("NewTowerResetAskLayer", {.mainStaysTouchable = false}) {
+    NewTowerResetAskLayer() : Screen("NewTowerResetAskLayer") {
         load("ui/NewVersionUI/NewTowerResetAskLayer.json");
         onClick("Button_Close", &NewTowerResetAskLayer::OnClose);
         onClick("Button_Cancel", &NewTowerResetAskLayer::OnClose);
@@ -42,8 +42,7 @@ class NewTowerResetAskLayer : public Screen {
 
 }  // namespace
 
-NewTowerLayer::NewTowerLayer()
-    : Screen("NewTowerLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewTowerLayer::NewTowerLayer() : Screen("NewTowerLayer", Covers::all) {
     useAnimations("Ani/xiangzi/xiangzi.ExportJson");
     load("ui/NewVersionUI/NewTowerLayer.json");
     current_ = addItem(0);
@@ -76,7 +75,7 @@ void NewTowerLayer::OnGenArrayCalledBack() {
     GamePlayer::GetPlayer()->setCurrTowerFloor(state_.curfloor());
     ReqCheckExquisiteTowerBattleMsg request;
     request.set_floor(state_.curfloor());
-    GameApi::SendMsg("ReqCheckExquisiteTowerBattleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewTowerLayer::OnBox() {
@@ -85,7 +84,7 @@ void NewTowerLayer::OnBox() {
     GameApi::playEffect(Sound::click);
     ReqOpenExquisiteTowerBoxMsg request;
     request.set_boxid(box);
-    GameApi::SendMsg("ReqOpenExquisiteTowerBoxMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewTowerLayer::OnReset() {
@@ -122,7 +121,7 @@ void NewTowerLayer::reconnected() { GameApi::SendMsg("ReqEnterExquisiteTowerMsg"
 
 void NewTowerLayer::refresh(const RespEnterExquisiteTowerMsg& reply) {
     // While the prize of a box is shown, the screen is a floor behind and on its way.
-    if (!climbs_ && !findScreen<NewTowerBoxAward>("NewTowerBoxAward")) InitData(reply);
+    if (!climbs_ && !findScreen<NewTowerBoxAward>()) InitData(reply);
 }
 
 // ---- Floors

@@ -1,23 +1,23 @@
 // The climb of the tower: its state, battles, boxes and resets.
 #include <utility>
 
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerEnter.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerLayer.h"
-#include "GameLogic/NewVersionGame/tower/TowerBoard.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "tower/NewTowerEnter.h"
+#include "tower/NewTowerLayer.h"
+#include "tower/TowerBoard.h"
 
 namespace {
 
 constexpr int somethingWentWrong = 1000;
 
-NewTowerLayer* openFloors() { return findScreen<NewTowerLayer>("NewTowerLayer"); }
+NewTowerLayer* openFloors() { return findScreen<NewTowerLayer>(); }
 
 class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> {
     void handle(const RespEnterExquisiteTowerMsg& reply) override {
@@ -25,22 +25,19 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
         // Of one battle; who comes from the town later begins at the entrance.
         const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerReturn, false);
         switch (reply.status()) {
-            case Reply::SUCC:
-                return open(reply, hasWon);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::FAILED_LEVEL_NOT_ENOUGH:
-                return GameApi::SendError(1003);
+            case Reply::SUCC: return open(reply, hasWon);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1003);
         }
     }
 
     static void open(const RespEnterExquisiteTowerMsg& reply, bool hasWon) {
         if (auto floors = openFloors(); floors && !floors->isClosing()) return floors->refresh(reply);
         if (!hasWon) {
-            if (auto entrance = Town::open<NewTowerEnter>("NewTowerEnter")) entrance->InitData(reply);
+            if (auto entrance = Town::open<NewTowerEnter>()) entrance->InitData(reply);
             return;
         }
-        auto floors = Town::open<NewTowerLayer>("NewTowerLayer");
+        auto floors = Town::open<NewTowerLayer>();
         if (!floors) return;
         floors->InitData(reply);
         // On a floor with a box the role stays until it is opened.
@@ -63,10 +60,8 @@ class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowe
                 return GameApi::SendError(bagIsFull);
             case RespCheckExquisiteTowerBattleMsg::FAILED_LEVEL_NOT_ENOUGH:
                 return GameApi::SendError(levelTooLow);
-            case RespCheckExquisiteTowerBattleMsg::FAILED_ALL_DEAD:
-                return GameApi::SendError(allHaveFallen);
-            default:
-                return GameApi::SendError(tryAgain);
+            case RespCheckExquisiteTowerBattleMsg::FAILED_ALL_DEAD: return GameApi::SendError(allHaveFallen);
+            default: return GameApi::SendError(tryAgain);
         }
     }
 };
@@ -88,12 +83,9 @@ class ResetExquisiteTowerHandler : public HandlerOf<RespResetExquisiteTowerMsg> 
                     if (auto town = Town::getInstance()) town->OnTower();
                 }
                 return GameApi::SendError(1097);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::FAILED_LEVEL_NOT_ENOUGH:
-                return GameApi::SendError(1098);
-            case Reply::FAILED_RESET_COUNT_LIMIT:
-                return GameApi::SendError(1099);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1098);
+            case Reply::FAILED_RESET_COUNT_LIMIT: return GameApi::SendError(1099);
         }
     }
 };
@@ -108,27 +100,19 @@ class OpenExquisiteTowerBoxHandler : public HandlerOf<RespOpenExquisiteTowerBoxM
                 for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
                 if (auto floors = openFloors()) floors->OnBoxFinish(reply);
                 return GameApi::SendError(1092);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::FAILED_LEVEL_NOT_ENOUGH:
-                return GameApi::SendError(1093);
-            case Reply::FAILED_BAG_NOT_ENOUGH:
-                return GameApi::SendError(1094);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1093);
+            case Reply::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(1094);
             case Reply::FAILED_IS_OPENED:  // its prize came while the line was lost, and the climb goes on
                 if (auto floors = openFloors()) floors->reconnected();
                 return GameApi::SendError(1095);
-            case Reply::FAILED_NO_DEFEAT:
-                return GameApi::SendError(1096);
+            case Reply::FAILED_NO_DEFEAT: return GameApi::SendError(1096);
         }
     }
 };
 
 }  // namespace
 
-void registerTowerHandlers(MessageCmd& commands) {
-    commands.add<EnterExquisiteTowerHandler>();
-    commands.add<ExquisiteTowerBattleCheckHandler>();
-    commands.add<ExquisiteTowerBattleHandler>();
-    commands.add<ResetExquisiteTowerHandler>();
-    commands.add<OpenExquisiteTowerBoxHandler>();
-}
+const Handlers<EnterExquisiteTowerHandler, ExquisiteTowerBattleCheckHandler, ExquisiteTowerBattleHandler,
+               ResetExquisiteTowerHandler, OpenExquisiteTowerBoxHandler>
+    towerHandlers;

@@ -1,14 +1,14 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/tower/NewTowerBoxShopLayer.h"
 #include "msg/KqMExquisteTowerShop.pb.h"
+#include "tower/NewTowerBoxShopLayer.h"
 
 namespace {
 
 constexpr int shopFailed = 73, levelTooLow = 644, tooFewCoins = 893;
 
-NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>("NewTowerBoxShopLayer"); }
+NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>(); }
 
 class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShopMsg> {
     void handle(const RespOpenExquisteTowerShopMsg& reply) override {
@@ -44,12 +44,9 @@ class ConsumeRefreshExquisiteTowerShopHandler : public HandlerOf<RespRefreshExqu
             case Reply::REFRESH_SUCC:
                 if (auto shop = openShop()) shop->reFreshGoodsData(reply);
                 return;
-            case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
-                return GameApi::SendError(tooFewCoins);
-            case Reply::REFRESH_FAILED_UNKNOW:
-                return GameApi::SendError(shopFailed);
-            case Reply::REFRESH_FAILD_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH: return GameApi::SendError(tooFewCoins);
+            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(shopFailed);
+            case Reply::REFRESH_FAILD_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 };
@@ -65,27 +62,18 @@ class BuyExquisiteTowerShopItemHandler : public HandlerOf<RespBuyExquisteTowerSh
                     shop->refreshOneShopItem(reply.vguildshopitem());
                 }
                 return;
-            case Reply::BUY_FAILED_NOITEM:
-                return GameApi::SendError(120);
-            case Reply::BUY_FAILED_AREADY:
-                return GameApi::SendError(367);
-            case Reply::BUY_FAILED_EXQUISITE_COIN_NOT_ENOUGH:
-                return GameApi::SendError(tooFewCoins);
-            case Reply::BUY_FAILED_BAGFULL:
-                return GameApi::SendError(339);
-            case Reply::BUY_FAILED_UNKNOW:
-                return GameApi::SendError(shopFailed);
-            case Reply::BUY_FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case Reply::BUY_FAILED_NOITEM: return GameApi::SendError(120);
+            case Reply::BUY_FAILED_AREADY: return GameApi::SendError(367);
+            case Reply::BUY_FAILED_EXQUISITE_COIN_NOT_ENOUGH: return GameApi::SendError(tooFewCoins);
+            case Reply::BUY_FAILED_BAGFULL: return GameApi::SendError(339);
+            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(shopFailed);
+            case Reply::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 };
 
 }  // namespace
 
-void registerTowerShopHandlers(MessageCmd& commands) {
-    commands.add<OpenExquisiteTowerShopHandler>();
-    commands.add<AutoRefreshExquisiteShopHandler>();
-    commands.add<ConsumeRefreshExquisiteTowerShopHandler>();
-    commands.add<BuyExquisiteTowerShopItemHandler>();
-}
+const Handlers<OpenExquisiteTowerShopHandler, AutoRefreshExquisiteShopHandler,
+               ConsumeRefreshExquisiteTowerShopHandler, BuyExquisiteTowerShopItemHandler>
+    towerShopHandlers;

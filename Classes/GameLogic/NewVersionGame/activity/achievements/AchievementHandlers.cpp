@@ -1,15 +1,13 @@
+#include "activity/achievements/NewVersionAchieveMentLayer.h"
+#include "activity/Gains.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
 
 namespace {
 
-NewVersionAchieveMentLayer* screen() {
-    return findScreen<NewVersionAchieveMentLayer>("NewVersionAchieveMentLayer");
-}
+NewVersionAchieveMentLayer* screen() { return findScreen<NewVersionAchieveMentLayer>(); }
 
 class ShowAchievementHandler : public HandlerOf<RespShowAchievementMsg> {
     void handle(const RespShowAchievementMsg& reply) override {
@@ -39,7 +37,4 @@ class AchievementRewardGetHandler : public HandlerOf<RespGetAchievementMsg> {
 
 }  // namespace
 
-void registerAchievementHandlers(MessageCmd& commands) {
-    commands.add<ShowAchievementHandler>();
-    commands.add<AchievementRewardGetHandler>();
-}
+const Handlers<ShowAchievementHandler, AchievementRewardGetHandler> achievementHandlers;

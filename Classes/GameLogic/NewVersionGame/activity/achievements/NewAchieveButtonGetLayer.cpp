@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/activity/achievements/NewAchieveButtonGetLayer.h"
+#include "activity/achievements/NewAchieveButtonGetLayer.h"
 
+#include "activity/achievements/NewVersionAchieveMentLayer.h"
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
 
 using namespace engine;
 
 NewAchieveButtonGetLayer::NewAchieveButtonGetLayer(int achievementId)
-    : Screen("NewAchieveButtonGetLayer", {.mainStaysTouchable = false}), achievementId_(achievementId) {
+    : Screen("NewAchieveButtonGetLayer"), achievementId_(achievementId) {
     load("ui/NewVersionUI/NewAchieveButtonGetLayer_1.json");
     BindData();
     onClick("Button_Sure", &NewAchieveButtonGetLayer::OnSure);
@@ -45,6 +45,6 @@ void NewAchieveButtonGetLayer::OnSure() {
     GameApi::playEffect(Sound::click);
     ReqGetAchievementMsg request;
     request.set_id(achievementId_);
-    GameApi::SendMsg("ReqGetAchievementMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/achievements/NewVersionAchieveMentLayer.h"
+#include "activity/achievements/NewVersionAchieveMentLayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,7 +62,7 @@ std::vector<Reward> NewVersionAchieveMentLayer::rewardsOf(const ACHIEVENMENT& ro
     return rewards;
 }
 
-NewVersionAchieveMentLayer::NewVersionAchieveMentLayer() : Screen(screenName, {.mainStaysTouchable = false}) {
+NewVersionAchieveMentLayer::NewVersionAchieveMentLayer() : Screen(screenName) {
     load("ui/NewVersionUI/NewAchievementLayer_1.json");
     onClick("Button_Close", &NewVersionAchieveMentLayer::OnClose);
     cards_ = widget<ScrollView>("ScrollView_Item");
@@ -166,7 +166,7 @@ void NewVersionAchieveMentLayer::OnButtonGetEvent(Widget* button) {
     claimed_ = button->tag();
     ReqGetAchievementMsg request;
     request.set_id(claimed_);
-    GameApi::SendMsg("ReqGetAchievementMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewVersionAchieveMentLayer::reconnected() { GameApi::SendMsg("ReqShowAchievementMsg"); }

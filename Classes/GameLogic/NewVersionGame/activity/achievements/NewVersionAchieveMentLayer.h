@@ -4,7 +4,7 @@
 
 #include "core/Screen.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "msg/KqMRoleAchievement.pb.h"
 
 struct ACHIEVENMENT;

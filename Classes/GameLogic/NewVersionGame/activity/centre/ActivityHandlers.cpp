@@ -1,20 +1,20 @@
+#include "activity/centre/DailyOffers.h"
+#include "activity/centre/NewGameActivity.h"
+#include "activity/Gains.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
-#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "generals/GeneralManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 namespace {
 
-NewGameActivity* centre() { return findScreen<NewGameActivity>("NewGameActivity"); }
+NewGameActivity* centre() { return findScreen<NewGameActivity>(); }
 
 class GetActivityHandler : public HandlerOf<RespActivityListMsg> {
     void handle(const RespActivityListMsg& reply) override {
@@ -39,18 +39,13 @@ class ActivityReward : public HandlerOf<RespActivityAwardMsg> {
                     GameApi::SendMsg("ReqActivityListMsg");
                 }
                 return;
-            case RespActivityAwardMsg::REWARD_NOT_TIME:
-                return GameApi::SendError(1382);
-            case RespActivityAwardMsg::REWARD_NOT_CONDITION:
-                return GameApi::SendError(1381);
-            case RespActivityAwardMsg::REWARD_ITEM_BAG_FULL:
-                return GameApi::SendError(427);
+            case RespActivityAwardMsg::REWARD_NOT_TIME: return GameApi::SendError(1382);
+            case RespActivityAwardMsg::REWARD_NOT_CONDITION: return GameApi::SendError(1381);
+            case RespActivityAwardMsg::REWARD_ITEM_BAG_FULL: return GameApi::SendError(427);
             case RespActivityAwardMsg::REWARD_HAS_COMPLETED:
                 if (NewGameActivity* open = centre()) open->updateItem();
                 return GameApi::SendError(764);
-            case RespActivityAwardMsg::REWARD_ERROR:
-                LOG_DEBUG("+++++++++++error+++++++++++++");
-                return;
+            case RespActivityAwardMsg::REWARD_ERROR: LOG_DEBUG("+++++++++++error+++++++++++++"); return;
         }
     }
 
@@ -95,13 +90,9 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVITY, false);
                 setTaken();
                 return GameApi::SendError(765);
-            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_DONT_INTIME:
-                return GameApi::SendError(763);
-            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_GOT:
-                setTaken();
-                return GameApi::SendError(764);
-            case RespGeteEnergyMsg::GETENERGY_INFO_FAILEN_UNKNOW:
-                return GameApi::SendError(593);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_DONT_INTIME: return GameApi::SendError(763);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILED_GOT: setTaken(); return GameApi::SendError(764);
+            case RespGeteEnergyMsg::GETENERGY_INFO_FAILEN_UNKNOW: return GameApi::SendError(593);
         }
     }
 
@@ -119,9 +110,4 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
 
 }  // namespace
 
-void registerActivityHandlers(MessageCmd& commands) {
-    commands.add<GetActivityHandler>();
-    commands.add<ActivityReward>();
-    commands.add<GetEnergyInfoHandler>();
-    commands.add<GetEnergyHandler>();
-}
+const Handlers<GetActivityHandler, ActivityReward, GetEnergyInfoHandler, GetEnergyHandler> activityHandlers;

@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
+#include "activity/centre/ActivityTasks.h"
 
 #include <algorithm>
 #include <cmath>
 
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
+#include "items/HeldTip.h"
 #include "msg/KqMActivity.pb.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class RespActivityListMsg;
 class Screen;

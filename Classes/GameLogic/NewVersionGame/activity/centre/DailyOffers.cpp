@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
+#include "activity/centre/DailyOffers.h"
 
+#include "boss/SpiritManager.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {

@@ -1,8 +1,11 @@
-#include "GameLogic/NewVersionGame/activity/centre/NewGameActivity.h"
+#include "activity/centre/NewGameActivity.h"
 
 #include <algorithm>
 #include <utility>
 
+#include "activity/centre/ActivityTasks.h"
+#include "activity/centre/DailyOffers.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -12,9 +15,6 @@
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/activity/centre/ActivityTasks.h"
-#include "GameLogic/NewVersionGame/activity/centre/DailyOffers.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -58,7 +58,7 @@ bool NewGameActivity::isPowerOrBoss() {
     return feasts::energyWaits(now) || worldBoss::waits(now);
 }
 
-NewGameActivity::NewGameActivity() : Screen("NewGameActivity", {.mainStaysTouchable = false}) {
+NewGameActivity::NewGameActivity() : Screen("NewGameActivity") {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
     load("ui/NewVersionUI/NewGameActivityMain.json");
     onClick("Button_Activity_Close", &NewGameActivity::onClose);
@@ -305,7 +305,7 @@ void NewGameActivity::onReward(Widget* button) {
     m_iClaimTaskId = button->tag();
     ReqActivityAwardMsg request;
     request.set_taskid(m_iClaimTaskId);
-    GameApi::SendMsg("ReqActivityAwardMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGameActivity::onChicken() {

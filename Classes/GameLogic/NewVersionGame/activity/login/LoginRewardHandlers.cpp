@@ -1,12 +1,12 @@
 // Rewards for playing every day.
+#include "activity/Gains.h"
+#include "activity/login/NewContinueLoginLayer.h"
+#include "activity/login/NewContinuousLoginLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
-#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -18,10 +18,9 @@ constexpr int errorText = 1000;
 class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> {
     void handle(const RespOpenContinueLoginUIMsg& reply) override {
         if (reply.status() != RespOpenContinueLoginUIMsg::OPEN_SUCC) return GameApi::SendError(errorText);
-        if (auto open = findScreen<NewContinuousLoginLayer>("NewContinuousLoginLayer"))
-            return open->InitData(reply);
+        if (auto open = findScreen<NewContinuousLoginLayer>()) return open->InitData(reply);
         if (!NewContinuousLoginLayer::hasGift(reply)) return;
-        auto gifts = Town::open<NewContinuousLoginLayer>("NewContinuousLoginLayer");
+        auto gifts = Town::open<NewContinuousLoginLayer>();
         if (gifts) gifts->InitData(reply);
     }
 };
@@ -33,7 +32,7 @@ class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
         if (granted) take(reply);
         // The answer to an earlier request may have been lost with the line.
         if (!granted && reply.status() != RespRecContinueLoginMsg::REC_FALED_ALREADY) return;
-        if (auto screen = findScreen<NewContinuousLoginLayer>("NewContinuousLoginLayer")) {
+        if (auto screen = findScreen<NewContinuousLoginLayer>()) {
             screen->RespRecContinueLogin();
         }
     }
@@ -52,7 +51,7 @@ class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
 // A card that was turned over.
 class LoginRewardHandler : public HandlerOf<RespLoginReward> {
     void handle(const RespLoginReward& reply) override {
-        auto cards = findScreen<NewContinueLoginLayer>("NewContinueLoginLayer");
+        auto cards = findScreen<NewContinueLoginLayer>();
         switch (reply.status()) {
             case RespLoginReward::SUCC:
                 takeMoney(reply);
@@ -65,13 +64,11 @@ class LoginRewardHandler : public HandlerOf<RespLoginReward> {
                 takeMoney(reply);
                 if (cards) cards->makeCardVisible(reply, true);
                 return;
-            case RespLoginReward::HAS_NOT_CARDID:
-                return GameApi::SendError(639);
+            case RespLoginReward::HAS_NOT_CARDID: return GameApi::SendError(639);
             case RespLoginReward::NOT_ENOUGH_INTEGRAL_ERR:
                 if (cards) cards->showFlipsLeft(0);
                 return GameApi::SendError(640);
-            case RespLoginReward::UNKNOWN_ERROR:
-                return;
+            case RespLoginReward::UNKNOWN_ERROR: return;
         }
     }
 
@@ -84,8 +81,4 @@ class LoginRewardHandler : public HandlerOf<RespLoginReward> {
 
 }  // namespace
 
-void registerLoginRewardHandlers(MessageCmd& commands) {
-    commands.add<OpenContinueLoginUIHandler>();
-    commands.add<RecContinueLoginHandler>();
-    commands.add<LoginRewardHandler>();
-}
+const Handlers<OpenContinueLoginUIHandler, RecContinueLoginHandler, LoginRewardHandler> loginRewardHandlers;

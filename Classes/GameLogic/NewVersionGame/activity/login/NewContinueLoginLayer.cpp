@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/activity/login/NewContinueLoginLayer.h"
+#include "activity/login/NewContinueLoginLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "vo/KqVLoginReward.pb.h"
@@ -34,8 +34,7 @@ void turnUp(Node& face) {
 
 }  // namespace
 
-NewContinueLoginLayer::NewContinueLoginLayer()
-    : Screen("NewContinueLoginLayer", {.mainStaysTouchable = false}) {
+NewContinueLoginLayer::NewContinueLoginLayer() : Screen("NewContinueLoginLayer") {
     load("ui/NewVersionUI/NewWelfareLayer_1.json");
     onClick("Button_Close", &NewContinueLoginLayer::onClose);
     for (int number = 1; number <= cards; ++number) {
@@ -69,7 +68,7 @@ void NewContinueLoginLayer::onFlipCard(Widget* card) {
     LOG_DEBUG("===============%i", turned_);
     ReqLoginReward request;
     request.set_cardid(turned_);
-    GameApi::SendMsg("ReqLoginReward", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewContinueLoginLayer::makeCardVisible(const RespLoginReward& reply, bool sentByMail) {

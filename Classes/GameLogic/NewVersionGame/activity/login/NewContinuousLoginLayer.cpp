@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/login/NewContinuousLoginLayer.h"
+#include "activity/login/NewContinuousLoginLayer.h"
 
 #include <algorithm>
 
@@ -7,9 +7,9 @@
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/GameTipsManager.h"
+#include "items/NewEquipTipLayer.h"
+#include "items/Reward.h"
 #include "msg/KqMContinueLogin.pb.h"
 
 using namespace engine;
@@ -48,8 +48,7 @@ void fill(Widget* row, int day) {
 
 }  // namespace
 
-NewContinuousLoginLayer::NewContinuousLoginLayer()
-    : Screen("NewContinuousLoginLayer", {.mainStaysTouchable = false}) {
+NewContinuousLoginLayer::NewContinuousLoginLayer() : Screen("NewContinuousLoginLayer") {
     load("ui/NewVersionUI/NewContinuousLoginLayer.json");
     onClick("Button_Close", &NewContinuousLoginLayer::OnClose);
     onClick("Button_Detail", &NewContinuousLoginLayer::OnDetail);
@@ -104,7 +103,7 @@ void NewContinuousLoginLayer::ReqRecContinueLogin(Widget* button) {
     LOG_DEBUG("iTag = %d", askedDay_);
     ReqRecContinueLoginMsg request;
     request.set_days(askedDay_);
-    GameApi::SendMsg("ReqRecContinueLoginMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewContinuousLoginLayer::OnDetail() {

@@ -1,7 +1,9 @@
-#include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
+#include "activity/routines/NewRoutines.h"
 
 #include <algorithm>
 
+#include "activity/routines/RoutinesTip.h"
+#include "battle/FinalCampaignLayer.h"
 #include "core/GameApi.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
@@ -11,8 +13,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
 #include "msg/KqMRoleActive.pb.h"
 
 using namespace engine;
@@ -39,7 +39,7 @@ void removeGlow(Node* button) {
 
 }  // namespace
 
-NewRoutines::NewRoutines() : Screen("NewRoutines", {.mainStaysTouchable = false}) {
+NewRoutines::NewRoutines() : Screen("NewRoutines") {
     useAnimations("Ani/MainLayerEffect/NewAnimationDailyRoutes.ExportJson");
     load("ui/NewVersionUI/NewRoutines.json");
     onClick("Button_Close", &NewRoutines::onBtnClose);
@@ -98,22 +98,14 @@ void NewRoutines::onRoutinesItem(Widget* row) {
     Town* town = Town::getInstance();
     if (!town) return;
     switch (row->tag()) {
-        case 1:
-            return town->OnRecruit();
-        case 2:
-            return town->OnBuyEnargy();
-        case 3:
-            return town->OnAthletic();
-        case 4:
-            return town->OnKoming();
-        case 5:
-            return town->OnAltar();
-        case 6:
-            return FinalCampaignLayer::EnterLatestWar(legend);
-        case 7:
-            return town->OnTreasure();
-        case 8:
-            return town->OnFriend();
+        case 1: return town->OnRecruit();
+        case 2: return town->OnBuyEnargy();
+        case 3: return town->OnAthletic();
+        case 4: return town->OnKoming();
+        case 5: return town->OnAltar();
+        case 6: return FinalCampaignLayer::EnterLatestWar(legend);
+        case 7: return town->OnTreasure();
+        case 8: return town->OnFriend();
     }
 }
 
@@ -167,7 +159,7 @@ void NewRoutines::onBtnGet(Widget* button) {
     GameApi::playEffect(Sound::click);
     ReqExchangeActiveReward request;
     request.set_id(button->tag());
-    GameApi::SendMsg("ReqExchangeActiveReward", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewRoutines::setBtnEnabled(int box, bool enabled) {

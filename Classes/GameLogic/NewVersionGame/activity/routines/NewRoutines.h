@@ -2,8 +2,8 @@
 #include <array>
 #include <string>
 
+#include "activity/WayBack.h"
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/activity/WayBack.h"
 
 class Active;
 class ActiveReward;

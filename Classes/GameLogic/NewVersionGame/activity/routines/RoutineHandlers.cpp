@@ -1,12 +1,12 @@
+#include "activity/routines/NewRoutines.h"
+#include "activity/routines/RoutinesTip.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/routines/NewRoutines.h"
-#include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "items/GameBagManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMRoleActive.pb.h"
 
 namespace {
@@ -19,7 +19,7 @@ class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
         if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
         Town* town = Town::getInstance();
         if (!town) return;
-        if (auto open = findScreen<NewRoutines>("NewRoutines")) return open->refreshActivityList(reply);
+        if (auto open = findScreen<NewRoutines>()) return open->refreshActivityList(reply);
         auto routines = NewRoutines::create();
         routines->refreshActivityList(reply);
         town->addChild(routines, Town::featureZ);
@@ -29,14 +29,12 @@ class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
 class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveReward> {
     void handle(const RespExchangeActiveReward& reply) override {
         switch (reply.status()) {
-            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_SUCC:
-                return take(reply);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_SUCC: return take(reply);
             case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_HASBEEN_HAVE_RECEIVED:
                 return GameApi::SendError(768);
             case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_BAG_FULL_ERROR:
                 return GameApi::SendError(769);
-            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_ERROR:
-                return GameApi::SendError(1000);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_ERROR: return GameApi::SendError(1000);
             case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_LEVEL_LIMIT:
                 return GameApi::SendError(levelTooLow);
         }
@@ -45,7 +43,7 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
     static void take(const RespExchangeActiveReward& reply) {
         if (reply.has_vrole()) GamePlayer::GetPlayer()->SetRole(reply.vrole());
         if (reply.rewarditemnum() > 0) GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
-        if (auto screen = findScreen<NewRoutines>("NewRoutines")) {
+        if (auto screen = findScreen<NewRoutines>()) {
             screen->setActivePoint(reply.curactivepoint());
             screen->setBtnEnabled(reply.id(), false);
         }
@@ -58,7 +56,4 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
 
 }  // namespace
 
-void registerRoutineHandlers(MessageCmd& commands) {
-    commands.add<RoleShowActiveReward>();
-    commands.add<RoleActiveExchangeRewardHandler>();
-}
+const Handlers<RoleShowActiveReward, RoleActiveExchangeRewardHandler> routineHandlers;

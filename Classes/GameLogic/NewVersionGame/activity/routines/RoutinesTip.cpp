@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/routines/RoutinesTip.h"
+#include "activity/routines/RoutinesTip.h"
 
 #include <algorithm>
 

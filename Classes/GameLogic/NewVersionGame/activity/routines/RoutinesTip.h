@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/tips/TipLayer.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 // What a box of the daily routines holds, and how many points it takes.
 class RoutinesTip : public TipLayer {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
+#include "activity/signin/NewGameSingIn.h"
 
 #include "core/GameApi.h"
 #include "core/TownMarks.h"
@@ -6,7 +6,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMAttendence.pb.h"
 
 using namespace engine;
@@ -19,7 +19,7 @@ void signIn(ReqAttendenceMsg::AttendenceType type) {
     GameApi::playEffect(Sound::click);
     ReqAttendenceMsg request;
     request.set_attendencetype(type);
-    GameApi::SendMsg("ReqAttendenceMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 }  // namespace
@@ -33,7 +33,7 @@ std::vector<Reward> NewGameSingIn::rewardsOf(int day) {
     return rewards;
 }
 
-NewGameSingIn::NewGameSingIn() : Screen("NewGameSingIn", {.mainStaysTouchable = false}) {
+NewGameSingIn::NewGameSingIn() : Screen("NewGameSingIn") {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, false);
     load("ui/NewVersionUI/NewSignIn.json");
     onClick("Button_close", &NewGameSingIn::onClose);
@@ -92,14 +92,11 @@ void NewGameSingIn::popBox(int day) {
         RewardArrival::show(reward);
         const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(reward.id);
         switch (reward.kind) {
-            case Reward::item:
-                GameApi::SendError(gotItem, reward.name(), reward.count);
-                break;
+            case Reward::item: GameApi::SendError(gotItem, reward.name(), reward.count); break;
             case Reward::souls:
                 GameApi::SendError(gotSouls, general ? general->data2 : "", reward.count);
                 break;
-            default:
-                GameApi::SendError(reward.gained());
+            default: GameApi::SendError(reward.gained());
         }
     }
 }

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 // The calendar of the month: every day that the player signs in gives the next day's reward. A missed day can
 // be made up for, for gold, as long as the server allows.

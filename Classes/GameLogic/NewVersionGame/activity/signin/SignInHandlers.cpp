@@ -1,11 +1,11 @@
+#include "activity/signin/NewGameSingIn.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
-#include "GameLogic/NewVersionGame/activity/signin/NewGameSingIn.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMAttendence.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -14,14 +14,14 @@ namespace {
 void endToday() {
     GamePlayer::GetPlayer()->setSignInPoint(true);
     TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
-    if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) calendar->setButtonState(false);
+    if (auto calendar = findScreen<NewGameSingIn>()) calendar->setButtonState(false);
 }
 
 class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
     void handle(const RespAttendenceInfoMsg& reply) override {
         Town* town = Town::getInstance();
         if (!town) return;
-        auto calendar = findScreen<NewGameSingIn>("NewGameSingIn");
+        auto calendar = findScreen<NewGameSingIn>();
         if (!calendar || calendar->isClosing()) {
             auto created = NewGameSingIn::create();
             calendar = created;
@@ -36,20 +36,14 @@ class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
 class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
     void handle(const RespAttendenceMsg& reply) override {
         switch (reply.status()) {
-            case RespAttendenceMsg::ATTENDENCE_SUCC:
-                take(reply, reply.curgold() > 0);
-                return endToday();
-            case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC:
-                return take(reply, reply.has_curgold());
+            case RespAttendenceMsg::ATTENDENCE_SUCC: take(reply, reply.curgold() > 0); return endToday();
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC: return take(reply, reply.has_curgold());
             case RespAttendenceMsg::ATTENDENCE_FAILED_ALREADY_ATTENDENCE:
                 endToday();
                 return GameApi::SendError(761);
-            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_ALREADY:
-                return GameApi::SendError(761);
-            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_GOLD_NOTENOUGH:
-                return GameApi::SendError(412);
-            case RespAttendenceMsg::UNKNOWN_ERROR:
-                return GameApi::SendError(593);
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_ALREADY: return GameApi::SendError(761);
+            case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_GOLD_NOTENOUGH: return GameApi::SendError(412);
+            case RespAttendenceMsg::UNKNOWN_ERROR: return GameApi::SendError(593);
         }
     }
 
@@ -58,7 +52,7 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
         if (goldIsTold) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
         GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
         if (reply.vgensoul().genid() != 0) GeneralManager::getInstance()->SetGenSoul(reply.vgensoul());
-        if (auto calendar = findScreen<NewGameSingIn>("NewGameSingIn")) {
+        if (auto calendar = findScreen<NewGameSingIn>()) {
             calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         }
         NewGameSingIn::popBox(reply.attendencetimes());
@@ -67,7 +61,4 @@ class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
 
 }  // namespace
 
-void registerSignInHandlers(MessageCmd& commands) {
-    commands.add<AttendenceInfoHandler>();
-    commands.add<AttendenceHandler>();
-}
+const Handlers<AttendenceInfoHandler, AttendenceHandler> signInHandlers;

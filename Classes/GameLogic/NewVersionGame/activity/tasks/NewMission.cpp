@@ -1,7 +1,8 @@
-#include "GameLogic/NewVersionGame/activity/tasks/NewMission.h"
+#include "activity/tasks/NewMission.h"
 
 #include <algorithm>
 
+#include "battle/FinalCampaignLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -10,8 +11,7 @@
 #include "data/ActivityRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "items/RewardArrival.h"
 
 using namespace engine;
 
@@ -80,7 +80,7 @@ int NewMission::speedUpPrice(int secondsLeft) {
     return secondsLeft >= longestWait ? 10 : 2 * (std::max(secondsLeft, 0) / 60 + 1);
 }
 
-NewMission::NewMission() : Screen("NewMission", {.mainStaysTouchable = false}) {
+NewMission::NewMission() : Screen("NewMission") {
     load("ui/NewVersionUI/NewMission.json");
     onClick("Button_Close", &NewMission::onClose);
     onClick("Button_Reset", &NewMission::onReset);
@@ -214,21 +214,12 @@ void NewMission::onGo() {
     if (!town || !row) return;
     Ref<NewMission> self(this);
     switch (row->data3) {
-        case inCampaign:
-            return FinalCampaignLayer::OnStage(selected().hurdleid());
-        case training:
-            return town->OnTrainingHallMission();
-        case forge:
-            return town->OnStrongMission();
-        case beasts:
-            removeFromParent();
-            return town->OnAltar();
-        case market:
-            removeFromParent();
-            return town->OnMarket();
-        case guild:
-            removeFromParent();
-            return town->OnGuild();
+        case inCampaign: return FinalCampaignLayer::OnStage(selected().hurdleid());
+        case training: return town->OnTrainingHallMission();
+        case forge: return town->OnStrongMission();
+        case beasts: removeFromParent(); return town->OnAltar();
+        case market: removeFromParent(); return town->OnMarket();
+        case guild: removeFromParent(); return town->OnGuild();
     }
 }
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "activity/WayBack.h"
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/activity/WayBack.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "msg/KqMRoleTask.pb.h"
 
 // The task board. Each of its six slots holds a task that the server has drawn; once its reward is taken the

@@ -1,14 +1,14 @@
+#include "activity/Gains.h"
+#include "activity/tasks/NewMission.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/activity/tasks/NewMission.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
 
-NewMission* board() { return findScreen<NewMission>("NewMission"); }
+NewMission* board() { return findScreen<NewMission>(); }
 
 class ShowTaskHandler : public HandlerOf<RespShowTaskMsg> {
     void handle(const RespShowTaskMsg& reply) override {
@@ -25,18 +25,12 @@ class ShowTaskHandler : public HandlerOf<RespShowTaskMsg> {
 class GetTaskRewardHandler : public HandlerOf<RespGetTaskRewardMsg> {
     void handle(const RespGetTaskRewardMsg& reply) override {
         switch (reply.status()) {
-            case RespGetTaskRewardMsg::SUCC:
-                return take(reply);
-            case RespGetTaskRewardMsg::FAILED_BAG_NOT_ENOUGH:
-                return GameApi::SendError(1220);
-            case RespGetTaskRewardMsg::FAILED_GET_REWARD_TIMES_LIMIT:
-                return GameApi::SendError(1221);
-            case RespGetTaskRewardMsg::FAILED_TASK_NOT_REACHED:
-                return GameApi::SendError(1222);
-            case RespGetTaskRewardMsg::FAILED_UNKNOWN_ERROR:
-                return GameApi::SendError(73);
-            case RespGetTaskRewardMsg::FAILED_LEVEL_LIMIT:
-                return;
+            case RespGetTaskRewardMsg::SUCC: return take(reply);
+            case RespGetTaskRewardMsg::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(1220);
+            case RespGetTaskRewardMsg::FAILED_GET_REWARD_TIMES_LIMIT: return GameApi::SendError(1221);
+            case RespGetTaskRewardMsg::FAILED_TASK_NOT_REACHED: return GameApi::SendError(1222);
+            case RespGetTaskRewardMsg::FAILED_UNKNOWN_ERROR: return GameApi::SendError(73);
+            case RespGetTaskRewardMsg::FAILED_LEVEL_LIMIT: return;
         }
     }
 
@@ -65,25 +59,16 @@ class ShrinkRefreshTimeHandler : public HandlerOf<RespShrinkRefreshTimeMsg> {
                 if (reply.has_curgold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.curgold());
                 if (NewMission* open = board()) open->setShrinkRefreshTimeMsg(reply);
                 return;
-            case RespShrinkRefreshTimeMsg::FAILED_AWAIT_REFRESH_TIME_OVER:
-                return GameApi::SendError(1218);
-            case RespShrinkRefreshTimeMsg::FAILED_GOLD_NOT_ENOUGH:
-                return GameApi::SendError(1219);
-            case RespShrinkRefreshTimeMsg::FAILED_UNKNOWN_ERROR:
-                return GameApi::SendError(73);
-            case RespShrinkRefreshTimeMsg::FAILED_VIP_LEVEL_LIMIT:
-                return GameApi::SendError(1216);
-            case RespShrinkRefreshTimeMsg::FAILED_LEVEL_LIMIT:
-                return;
+            case RespShrinkRefreshTimeMsg::FAILED_AWAIT_REFRESH_TIME_OVER: return GameApi::SendError(1218);
+            case RespShrinkRefreshTimeMsg::FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1219);
+            case RespShrinkRefreshTimeMsg::FAILED_UNKNOWN_ERROR: return GameApi::SendError(73);
+            case RespShrinkRefreshTimeMsg::FAILED_VIP_LEVEL_LIMIT: return GameApi::SendError(1216);
+            case RespShrinkRefreshTimeMsg::FAILED_LEVEL_LIMIT: return;
         }
     }
 };
 
 }  // namespace
 
-void registerTaskHandlers(MessageCmd& commands) {
-    commands.add<ShowTaskHandler>();
-    commands.add<GetTaskRewardHandler>();
-    commands.add<ResetTaskHandler>();
-    commands.add<ShrinkRefreshTimeHandler>();
-}
+const Handlers<ShowTaskHandler, GetTaskRewardHandler, ResetTaskHandler, ShrinkRefreshTimeHandler>
+    taskHandlers;

@@ -1,16 +1,16 @@
 // What the player does about the chosen stage: fight for it, sweep it, buy another attempt.
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/campaign/CampaignTip.h"
+#include "battle/FinalCampaignLayer.h"
+#include "battle/FlightMSG.h"
+#include "battle/GameHurdleManager.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMFinalHurdleBattle.pb.h"
 #include "msg/KqMHurdle.pb.h"
@@ -102,7 +102,7 @@ int& FinalCampaignLayer::attempts(int stage) {
 void FinalCampaignLayer::refreshSweepShow() {
     ReqOpenEpicMsg request;
     request.set_hurdletypeid(chapter_ % 1000 * 10 + difficulty_);
-    GameApi::SendMsg("ReqOpenEpicMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void FinalCampaignLayer::setSweepDataEpic(const RespOpenEpicMsg& reply) {
@@ -178,7 +178,7 @@ void FinalCampaignLayer::requestSweep(bool despiteFullBag, Payment payment) {
     request.set_isforceraid(despiteFullBag);
     request.set_status(payment == withGold ? ReqRaidHurdleMsg::COST_GOLD_MULTIPLE
                                            : ReqRaidHurdleMsg::NORMAL_MULTIPLE);
-    GameApi::SendMsg("ReqRaidHurdleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void FinalCampaignLayer::addBagTip() {

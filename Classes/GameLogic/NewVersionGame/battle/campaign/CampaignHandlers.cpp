@@ -1,12 +1,12 @@
 // Sweeps, attempts and their purchase. The battles themselves are in battle/CampaignBattleHandlers.cpp.
+#include "battle/campaign/NewGameSweep.h"
+#include "battle/FinalCampaignLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMBuyEpicHurdle.pb.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMOpenEpic.pb.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int somethingWentWrong = 73;
 
-FinalCampaignLayer* map() { return findScreen<FinalCampaignLayer>("FinalCampaignLayer"); }
+FinalCampaignLayer* map() { return findScreen<FinalCampaignLayer>(); }
 
 class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
     void handle(const RespRaidHurdleMsg& reply) override {
@@ -26,34 +26,22 @@ class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
         LOG_INFO("HurdleRaidHandler::ParseMsg");
         if (!map() || !reply.has_status()) return;
         switch (reply.status()) {
-            case Reply::SUCC:
-                return show(reply);
-            case Reply::NOT_WIN_ERR:
-                return GameApi::SendError(816);
-            case Reply::VIP_LEVEL_LIMIT:
-                return map()->vipLimitTip();
-            case Reply::NOT_VIP_ERR:
-                return GameApi::SendError(821);
-            case Reply::HURDLE_ID_ERR:
-                return GameApi::SendError(818);
-            case Reply::RAID_CD_LIMIT_ERR:
-                return GameApi::SendError(819);
-            case Reply::NO_BATTLE_SOLDIER_ERR:
-                return GameApi::SendError(820);
-            case Reply::ENERGY_LIMIT_ERR:
-                return GameApi::SendError(817);
-            case Reply::BAG_NOT_ENOUGH_ERR:
-                return map()->addBagTip();
-            case Reply::RAID_FAILED_BOOK_NOT_ENOUGH:
-                return map()->addYuanBaoSweepTip();
+            case Reply::SUCC: return show(reply);
+            case Reply::NOT_WIN_ERR: return GameApi::SendError(816);
+            case Reply::VIP_LEVEL_LIMIT: return map()->vipLimitTip();
+            case Reply::NOT_VIP_ERR: return GameApi::SendError(821);
+            case Reply::HURDLE_ID_ERR: return GameApi::SendError(818);
+            case Reply::RAID_CD_LIMIT_ERR: return GameApi::SendError(819);
+            case Reply::NO_BATTLE_SOLDIER_ERR: return GameApi::SendError(820);
+            case Reply::ENERGY_LIMIT_ERR: return GameApi::SendError(817);
+            case Reply::BAG_NOT_ENOUGH_ERR: return map()->addBagTip();
+            case Reply::RAID_FAILED_BOOK_NOT_ENOUGH: return map()->addYuanBaoSweepTip();
             case Reply::RAID_FAILED_RAID_FULL:
                 return GameApi::SendError("RespRaidHurdleMsg_Status_RAID_FAILED_RAID_FULL");
             case Reply::RAID_FAILED_UNKNOW:
                 return GameApi::SendError("RespRaidHurdleMsg_Status_RAID_FAILED_UNKNOW");
-            case Reply::RAID_FAILED_GOLD_NOT_ENOUGH:
-                return GameApi::SendError(1232);
-            case Reply::RAID_FAILED_MODE_ERROR:
-                return GameApi::SendError(somethingWentWrong);
+            case Reply::RAID_FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1232);
+            case Reply::RAID_FAILED_MODE_ERROR: return GameApi::SendError(somethingWentWrong);
         }
     }
 
@@ -101,14 +89,11 @@ class BuyEpicHurdleCheckHandler : public HandlerOf<RespBuyEpicHurdleCheckMsp> {
             case Reply::CHECK_SUCC:
                 if (map()) map()->addBuyEpicTip();
                 return;
-            case Reply::BUY_FAILED_NOT_VIP:
-                return GameApi::SendError(1225);
+            case Reply::BUY_FAILED_NOT_VIP: return GameApi::SendError(1225);
             case Reply::BUY_FAILED_COUNT_FULL:
                 return GameApi::SendError(vipLevel > lastLevelToRaise ? 1230 : 1226);
-            case Reply::BUY_FAILED_GOLD_NOTNULL:
-                return GameApi::SendError(1227);
-            case Reply::UNKNOW_ERROR:
-                return GameApi::SendError(somethingWentWrong);
+            case Reply::BUY_FAILED_GOLD_NOTNULL: return GameApi::SendError(1227);
+            case Reply::UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -139,12 +124,6 @@ class OpenZandrInfoHandler : public HandlerOf<RespZandorInfoMsg> {
 
 }  // namespace
 
-void registerCampaignHandlers(MessageCmd& commands) {
-    commands.add<HurdleRaidHandler>();
-    commands.add<OpenHurdleTypeHandler>();
-    commands.add<BuyEpicHurdleCheckHandler>();
-    commands.add<BuyEpicHurdleCountHandler>();
-    commands.add<HurdleBattleHandler>();
-    commands.add<EnterBattleInfoHandler>();
-    commands.add<OpenZandrInfoHandler>();
-}
+const Handlers<HurdleRaidHandler, OpenHurdleTypeHandler, BuyEpicHurdleCheckHandler, BuyEpicHurdleCountHandler,
+               HurdleBattleHandler, EnterBattleInfoHandler, OpenZandrInfoHandler>
+    campaignHandlers;

@@ -1,7 +1,9 @@
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignMap.h"
+#include "battle/campaign/CampaignMap.h"
 
 #include <algorithm>
 
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CampaignRows.h"
@@ -10,8 +12,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "vo/KqVHurdle.pb.h"
 
 using namespace engine;

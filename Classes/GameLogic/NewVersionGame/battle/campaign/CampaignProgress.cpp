@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
+#include "battle/campaign/CampaignProgress.h"
 
+#include "battle/GameHurdleManager.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
 #include "vo/KqVHurdle.pb.h"
 
 namespace campaign {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
+#include "battle/campaign/CampaignTip.h"
 
 #include "core/GamePlayer.h"
 
@@ -16,11 +16,11 @@ void CampaignTip::ask(Node* screen, std::string_view text, Handler<> confirmed, 
 void CampaignTip::tell(Node* screen, std::string_view text) { ask(screen, text, {}); }
 
 void CampaignTip::closeOpen() {
-    if (auto open = findScreen<CampaignTip>("CampaignTip")) open->removeFromParent();
+    if (auto open = findScreen<CampaignTip>()) open->removeFromParent();
 }
 
 CampaignTip::CampaignTip(const char* layout, std::string_view text, Handler<> confirmed)
-    : Screen("CampaignTip", {.mainStaysTouchable = false}) {
+    : Screen("CampaignTip") {
     load(layout);
     if (!text.empty()) setText("Label_Tip", text);
     onClick("Button_Close", &CampaignTip::OnClose);

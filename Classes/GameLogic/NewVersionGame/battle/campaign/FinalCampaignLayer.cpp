@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/battle/FinalCampaignLayer.h"
+#include "battle/FinalCampaignLayer.h"
 
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/campaign/CampaignTip.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
-#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
+#include "generals/NewMentoringLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -91,8 +91,7 @@ void FinalCampaignLayer::OnStage(int hurdleId) {
 }
 
 FinalCampaignLayer::FinalCampaignLayer(int chapter, int difficulty, int stage)
-    : Screen("FinalCampaignLayer", {.mainStaysTouchable = false}),
-      card_(this, load("ui/NewVersionUI/FinalCampaignLayer.json")) {
+    : Screen("FinalCampaignLayer"), card_(this, load("ui/NewVersionUI/FinalCampaignLayer.json")) {
     useAnimations("Ani/zhangyi_jianzhu_bg/zhangyi_jianzhu_bg.ExportJson");
     load("ui/NewVersionUI/FinalCampaignBg.json", Margins::open, 0);
     setVisible("ScrollView_Map", false);

@@ -1,6 +1,9 @@
-#include "GameLogic/NewVersionGame/battle/campaign/NewFlightLevelLayer.h"
+#include "battle/campaign/NewFlightLevelLayer.h"
 #include "data/ItemRows.h"
 
+#include "battle/campaign/CampaignProgress.h"
+#include "battle/campaign/NewGameSweepData.h"
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CampaignRows.h"
@@ -8,10 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignProgress.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "msg/KqMHurdle.pb.h"
 #include "vo/KqVHurdle.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -35,8 +35,7 @@ int starsOf(int stage) {
 
 }  // namespace
 
-NewFlightLevelLayer::NewFlightLevelLayer(int chapterId)
-    : Screen("NewFlightLevelLayer", {.mainStaysTouchable = false}), chapter_(chapterId) {
+NewFlightLevelLayer::NewFlightLevelLayer(int chapterId) : Screen("NewFlightLevelLayer"), chapter_(chapterId) {
     load("ui/NewVersionUI/NewBattleLayer.json");
     list_ = widget<ScrollView>("ScrollView_level");
     onClick("Button_close", &NewFlightLevelLayer::OnClose);
@@ -162,7 +161,7 @@ void NewFlightLevelLayer::select(int id) {
 void NewFlightLevelLayer::newHelpEnterFlight() const {
     ReqBattleHurdleMsg request;
     request.set_hurdleid(selected_);
-    GameApi::SendMsg("ReqBattleHurdleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 // What the stars of the whole chapter are worth.

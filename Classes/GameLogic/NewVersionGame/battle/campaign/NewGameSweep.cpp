@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweep.h"
+#include "battle/campaign/NewGameSweep.h"
 
+#include "battle/campaign/SweepPreparation.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralPictures.h"
+#include "items/GameBagManager.h"
 
 using namespace engine;
 
@@ -35,7 +35,7 @@ Ref<Screen> NewGameSweep::create() {
     return make<SweepPreparation>();
 }
 
-NewGameSweep::NewGameSweep() : Screen("NewGameSweep", {.mainStaysTouchable = false}) {
+NewGameSweep::NewGameSweep() : Screen("NewGameSweep") {
     useAnimations("Ani/NewGameSweepEffect/NewGameSweepEffect.ExportJson");
     load("ui/NewVersionUI/NewGameSweepEnd.json");
     onClick("Button_Close", &NewGameSweep::OnClose);

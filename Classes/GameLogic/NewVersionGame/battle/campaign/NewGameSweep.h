@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "battle/campaign/NewGameSweepData.h"
 #include "core/Screen.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
 
 // What a sweep has brought: a row for every battle, told one thing after another, and a stamp at the end.
 // Only then it can be closed; a touch brings all that is left at once.

@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
+#include "battle/campaign/NewGameSweepData.h"
 
 #include <memory>
 
+#include "battle/FlightManager.h"
 #include "core/GamePlayer.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMHurdle.pb.h"
 #include "msg/KqMZanDor.pb.h"
 #include "vo/KqVGenSoul.pb.h"

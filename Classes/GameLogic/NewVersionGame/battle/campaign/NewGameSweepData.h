@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class RespRaidHurdleMsg;
 class RespZanDorReadyInfoMsg;

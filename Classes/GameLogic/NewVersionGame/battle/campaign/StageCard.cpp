@@ -1,5 +1,8 @@
-#include "GameLogic/NewVersionGame/battle/campaign/StageCard.h"
+#include "battle/campaign/StageCard.h"
 
+#include "battle/FlightManager.h"
+#include "battle/GameHurdleManager.h"
+#include "battle/NewMonsterTipsLayer.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "core/Screen.h"
@@ -8,10 +11,7 @@
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/battle/NewMonsterTipsLayer.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 
 using namespace engine;
 

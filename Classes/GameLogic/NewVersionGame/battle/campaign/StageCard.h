@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class Screen;
 struct FLIGHTLEVEL_CONF;

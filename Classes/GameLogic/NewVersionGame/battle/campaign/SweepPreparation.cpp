@@ -1,16 +1,16 @@
-#include "GameLogic/NewVersionGame/battle/campaign/SweepPreparation.h"
+#include "battle/campaign/SweepPreparation.h"
 
 #include <algorithm>
 
+#include "battle/campaign/CampaignTip.h"
+#include "battle/campaign/NewGameSweepData.h"
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/battle/campaign/CampaignTip.h"
-#include "GameLogic/NewVersionGame/battle/campaign/NewGameSweepData.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 #include "msg/KqMHurdle.pb.h"
 
 using namespace engine;
 
-SweepPreparation::SweepPreparation() : Screen("NewGameSweep", {.mainStaysTouchable = false}) {
+SweepPreparation::SweepPreparation() : Screen("NewGameSweep") {
     constexpr int mostSweeps = 10;
     const NewGameSweepData& data = *NewGameSweepData::getInstance();
     const bool possible = data.hasThreeStars && data.attemptsLeft >= 0;
@@ -34,7 +34,7 @@ SweepPreparation::SweepPreparation() : Screen("NewGameSweep", {.mainStaysTouchab
     onAction("ImageView_Attack", [] {
         ReqBattleHurdleMsg request;
         request.set_hurdleid(NewGameSweepData::getInstance()->stage);
-        GameApi::SendMsg("ReqBattleHurdleMsg", &request);
+        GameApi::SendMsg(request);
     });
     if (!possible) {
         setEnabled("ImageView_CleanUp", false);
@@ -63,7 +63,7 @@ void SweepPreparation::requestSweep(bool many, bool despiteFullBag) {
     request.set_hurdleid(NewGameSweepData::getInstance()->stage);
     request.set_multiple(many ? 1 : 0);
     request.set_isforceraid(despiteFullBag);
-    GameApi::SendMsg("ReqRaidHurdleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void SweepPreparation::addBagTip() {

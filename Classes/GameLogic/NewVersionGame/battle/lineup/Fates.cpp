@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/battle/lineup/Fates.h"
+#include "battle/lineup/Fates.h"
 
 #include <algorithm>
 
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/battle/lineup/GeneralCard.h"
+#include "battle/lineup/GeneralCard.h"
 
 #include <algorithm>
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralPictures.h"
 #include "vo/KqVGenCombatPower.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

@@ -1,12 +1,12 @@
 // The generals and fates to choose from, above the places of the lineup.
 #include <algorithm>
 
+#include "battle/lineup/GeneralCard.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/lineup/GeneralCard.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 
 using namespace engine;
 
@@ -32,7 +32,7 @@ void NewGeneralsArray::filterGenList(int filter) {
     } else {
         ReqGetFriendHelpGenMsg request;
         request.set_type(battle_);
-        GameApi::SendMsg("ReqGetFriendHelpGenMsg", &request);
+        GameApi::SendMsg(request);
     }
 }
 

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/battle/lineup/NewAttackTipsLayer.h"
+#include "battle/lineup/NewAttackTipsLayer.h"
 
+#include "battle/NewGeneralsArray.h"
 #include "core/GamePlayer.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
 
-NewAttackTipsLayer::NewAttackTipsLayer() : Screen("NewAttackTipsLayer", {.mainStaysTouchable = false}) {
+NewAttackTipsLayer::NewAttackTipsLayer() : Screen("NewAttackTipsLayer") {
     load("ui/NewVersionUI/NewTips_Attack.json");
     onClick("Button_Cancel", &NewAttackTipsLayer::close);
     onClick("Button_Sure", [this](engine::Widget*) {
-        if (auto lineup = findScreen<NewGeneralsArray>("NewGeneralsArray")) lineup->attackOK();
+        if (auto lineup = findScreen<NewGeneralsArray>()) lineup->attackOK();
         close();
     });
     popUp();

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/battle/result/Arrivals.h"
+#include "battle/result/Arrivals.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
+#include "boss/koming/KMHelpRewardPanel.h"
 
+#include "boss/koming/KongMingHelp.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 
 using namespace engine;
 

@@ -1,13 +1,13 @@
+#include "battle/FlightManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
+#include "boss/koming/KMHelpRewardPanel.h"
+#include "boss/koming/KongMingHelp.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
-#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "items/RewardArrival.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -57,16 +57,11 @@ class KomingClearTimeHandler : public HandlerOf<RespKomingClearTimeMsg> {
                 if (reply.has_curgold()) role()->set_gold(reply.curgold());
                 if (auto cottage = KongMingHelp::open()) cottage->OnCoolDownSuccess();
                 return;
-            case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH:
-                return GameApi::SendError(1001);
-            case RespKomingClearTimeMsg::FAILED_TIME_OVER:
-                return GameApi::SendError(652);
-            case RespKomingClearTimeMsg::FAILED_VIP_LEVEL_LIMIT:
-                return GameApi::SendError(894);
-            case RespKomingClearTimeMsg::FAILED_UNKNOWN_ERROR:
-                return GameApi::SendError(1000);
-            case RespKomingClearTimeMsg::FAILED_LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(levelTooLow);
+            case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1001);
+            case RespKomingClearTimeMsg::FAILED_TIME_OVER: return GameApi::SendError(652);
+            case RespKomingClearTimeMsg::FAILED_VIP_LEVEL_LIMIT: return GameApi::SendError(894);
+            case RespKomingClearTimeMsg::FAILED_UNKNOWN_ERROR: return GameApi::SendError(1000);
+            case RespKomingClearTimeMsg::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
     }
 };
@@ -87,14 +82,10 @@ class KomingBattleCheckHandler : public HandlerOf<RespCheckKomingBattleMsg> {
                 return GameApi::SendError("RespCheckKomingBattleMsg_Status_" +
                                           Reply::Status_Name(reply.status()));
             case Reply::LEVEL_LIMIT_NOT_OPEN:
-            case Reply::LEVEL_LIMIT_DIFFICULTY:
-                return GameApi::SendError(levelTooLow);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(73);
-            case Reply::FAILED_BAG_POS_NOT_ENOUGH:
-                return GameApi::SendError(445);
-            case Reply::FAILED_NOT_GET_REWARD_BATTLE:
-                return GameApi::SendError(878);
+            case Reply::LEVEL_LIMIT_DIFFICULTY: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(73);
+            case Reply::FAILED_BAG_POS_NOT_ENOUGH: return GameApi::SendError(445);
+            case Reply::FAILED_NOT_GET_REWARD_BATTLE: return GameApi::SendError(878);
         }
     }
 };
@@ -122,13 +113,6 @@ class KomingBattleHandler : public HandlerOf<RespKomingBattleMsg> {
 
 }  // namespace
 
-void registerKomingHandlers(MessageCmd& commands) {
-    commands.add<KomingEnterHandler>();
-    commands.add<KomingPianoHandler>();
-    commands.add<KomingRewardHandler>();
-    commands.add<KomingBattleRewardHandler>();
-    commands.add<KomingClearTimeHandler>();
-    commands.add<KomingBattleCheckHandler>();
-    commands.add<KomingBattleNewHandler>();
-    commands.add<KomingBattleHandler>();
-}
+const Handlers<KomingEnterHandler, KomingPianoHandler, KomingRewardHandler, KomingBattleRewardHandler,
+               KomingClearTimeHandler, KomingBattleCheckHandler, KomingBattleNewHandler, KomingBattleHandler>
+    komingHandlers;

@@ -1,5 +1,8 @@
-#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
+#include "boss/koming/KongMingHelp.h"
 
+#include "battle/NewGeneralsArray.h"
+#include "boss/koming/NewKomingBattlePopLayer.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -7,9 +10,6 @@
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -104,12 +104,9 @@ void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
                                                                       : RespKomingEnterMsg::CONT_PAINO);
             state_.set_battlestatus(RespKomingEnterMsg::PAINO_LOSS);
             return updateView();
-        case RespKomingPianoMsg::REWARD_ERR:
-            return GameApi::SendError("REWARD_ERR");
-        case RespKomingPianoMsg::PAINOED_ERR:
-            return GameApi::SendError("PAINOED_ERR");
-        case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingPianoMsg::REWARD_ERR: return GameApi::SendError("REWARD_ERR");
+        case RespKomingPianoMsg::PAINOED_ERR: return GameApi::SendError("PAINOED_ERR");
+        case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
     }
 }
 
@@ -121,12 +118,9 @@ void KongMingHelp::RespKomingRewardMsgCall(const RespKomingRewardMsg& reply) {
                                                            : RespKomingEnterMsg::CAN_PAINO);
             GameApi::SendError(goldWon, reply.goldreward());
             return updateView();
-        case RespKomingRewardMsg::NOT_ENOUGH_ERR:
-            return GameApi::SendError("PAINO_NOENOUGH_ERR");
-        case RespKomingRewardMsg::REWARDED_ERR:
-            return GameApi::SendError("PAINO_HASGOTREWARD_ERR");
-        case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingRewardMsg::NOT_ENOUGH_ERR: return GameApi::SendError("PAINO_NOENOUGH_ERR");
+        case RespKomingRewardMsg::REWARDED_ERR: return GameApi::SendError("PAINO_HASGOTREWARD_ERR");
+        case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
     }
 }
 
@@ -141,10 +135,8 @@ void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg
             return GameApi::SendMsg("ReqKomingEnterMsg");
         case RespKomingBattleRewardMsg::ERR:
             return GameApi::SendError("RespKomingBattleRewardMsg_Status_ERR");
-        case RespKomingBattleRewardMsg::BAG_FULL_ERR:
-            return GameApi::SendError(bagFull);
-        case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN:
-            return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingBattleRewardMsg::BAG_FULL_ERR: return GameApi::SendError(bagFull);
+        case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
     }
 }
 

@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingBattlePopLayer.h"
+#include "boss/koming/NewKomingBattlePopLayer.h"
 
 #include <array>
 
+#include "battle/NewGeneralsArray.h"
+#include "boss/koming/KongMingHelp.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "msg/KqMKoming.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -36,8 +36,7 @@ std::string slotName(int slot) { return "ImageView_PropBg" + itostr(slot); }
 
 }  // namespace
 
-NewKomingBattlePopLayer::NewKomingBattlePopLayer(int wave)
-    : Screen("NewKomingBattlePopLayer", {.mainStaysTouchable = false}) {
+NewKomingBattlePopLayer::NewKomingBattlePopLayer(int wave) : Screen("NewKomingBattlePopLayer") {
     load("ui/NewVersionUI/NewKMHelpLevelLayer_1.json");
     onClick("Button_Close", &NewKomingBattlePopLayer::onClose);
     for (int difficulty = 1; difficulty <= static_cast<int>(difficulties.size()); ++difficulty) {
@@ -127,7 +126,7 @@ void NewKomingBattlePopLayer::onGenArrayCalledBack() {
     GamePlayer::GetPlayer()->setKongMingDifficult(chosen_);
     ReqCheckKomingBattleMsg request;
     request.set_difficulty(chosen_);
-    GameApi::SendMsg("ReqCheckKomingBattleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewKomingBattlePopLayer::onClose() { dismiss(); }

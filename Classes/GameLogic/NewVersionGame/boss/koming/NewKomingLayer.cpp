@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/boss/koming/NewKomingLayer.h"
+#include "boss/koming/NewKomingLayer.h"
 
+#include "boss/koming/KMHelpRewardPanel.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
-#include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/boss/koming/NewKongMingHelpLayer.h"
+#include "boss/koming/NewKongMingHelpLayer.h"
 
+#include "boss/koming/KongMingHelp.h"
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/boss/koming/KongMingHelp.h"
 
 using namespace engine;
 
-NewKongMingHelpLayer::NewKongMingHelpLayer() : Screen("NewKongMingHelpLayer", {.mainStaysTouchable = false}) {
+NewKongMingHelpLayer::NewKongMingHelpLayer() : Screen("NewKongMingHelpLayer") {
     auto help = make<KongMingHelp>(load("ui/NewVersionUI/KongMingHelpLayer.json"));
     help_ = help;
     addChild(help);

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/boss/koming/WelfareSystemLayer.h"
+#include "boss/koming/WelfareSystemLayer.h"
 
+#include "boss/koming/KMHelpRewardPanel.h"
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/boss/koming/KMHelpRewardPanel.h"
 
 using namespace engine;
 

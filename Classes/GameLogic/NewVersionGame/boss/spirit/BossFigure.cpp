@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
+#include "boss/spirit/BossFigure.h"
 
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"

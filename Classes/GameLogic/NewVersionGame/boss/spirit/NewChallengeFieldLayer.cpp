@@ -1,5 +1,8 @@
-#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
+#include "boss/spirit/NewChallengeFieldLayer.h"
 
+#include "battle/FlightManager.h"
+#include "battle/NewGeneralsArray.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
@@ -9,11 +12,8 @@
 #include "data/TownRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -26,8 +26,7 @@ constexpr float recountSeconds = 0.6f;
 
 }  // namespace
 
-NewChallengeFieldLayer::NewChallengeFieldLayer(const SpiritData& data)
-    : Screen("NewChallengeFieldLayer", {.mainStaysTouchable = false}) {
+NewChallengeFieldLayer::NewChallengeFieldLayer(const SpiritData& data) : Screen("NewChallengeFieldLayer") {
     Widget* field = load("ui/NewVersionUI/NewSpiritChallengeLayer_Field.json", Margins::covered, 3);
     field->onClick(this, [this](Widget*) { hideRecount(); });
     onClick("Button_Close", [this](Widget*) { removeFromParent(); });
@@ -144,5 +143,5 @@ void NewChallengeFieldLayer::encourage(ReqSoulEncourage::CostType money) {
     GameApi::playEffect(Sound::click);
     ReqSoulEncourage request;
     request.set_costtype(money);
-    GameApi::SendMsg("ReqSoulEncourage", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,18 +1,18 @@
-#include "GameLogic/NewVersionGame/boss/spirit/NewSpiritEntryLayer.h"
+#include "boss/spirit/NewSpiritEntryLayer.h"
 
 #include <algorithm>
 
+#include "boss/spirit/BossFigure.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/TownRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 
 using namespace engine;
 
-NewSpiritEntryLayer::NewSpiritEntryLayer() : Screen("NewSpiritEntryLayer", {.mainStaysTouchable = false}) {
+NewSpiritEntryLayer::NewSpiritEntryLayer() : Screen("NewSpiritEntryLayer") {
     load("ui/NewVersionUI/NewSpiritChallengeLayer_Entry.json");
     onClick("Button_Close", [this](Widget*) { removeFromParent(); });
     for (const SpiritInfo* period : SpiritManager::periodsOfToday()) {

@@ -1,9 +1,10 @@
-#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
+#include "boss/spirit/NewVersionSpiritEntryLayer.h"
 
 #include <algorithm>
 #include <cmath>
 #include <sstream>
 
+#include "boss/spirit/BossFigure.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -13,7 +14,6 @@
 #include "data/TownRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
 #include "msg/KqMSoulsBattle.pb.h"
 
 using namespace engine;
@@ -54,7 +54,7 @@ void placeBefore(Widget* widget, const Widget* next) {
 class SoulRanking : public Screen {
   public:
     explicit SoulRanking(const RespSoulsRankMsg& reply)
-        : Screen("SoulRanking", {.mainStaysTouchable = false}), total_(reply.soultotalsoldier()) {
+        : Screen("SoulRanking"), total_(reply.soultotalsoldier()) {
         load("ui/NewVersionUI/NewWorldBossBattleLayer_2.json");
         onClick("Button_Sure", [this](Widget*) { dismiss(); });
         setText("LabelAtlas_MyRank", itostr(reply.myrank()));
@@ -97,8 +97,7 @@ class SoulRanking : public Screen {
 }  // namespace
 
 NewVersionSpiritEntryLayer::NewVersionSpiritEntryLayer(const RespShowSoulChallengeMsg& reply)
-    : Screen("NewVersionSpiritEntryLayer", {.mainStaysTouchable = false}),
-      opensAt_(openingTime(reply.soultodaystatus())) {
+    : Screen("NewVersionSpiritEntryLayer"), opensAt_(openingTime(reply.soultodaystatus())) {
     load("ui/NewVersionUI/NewWorldBossBattleLayer_1.json");
     onClick("Button_Close", &NewVersionSpiritEntryLayer::onBtnClose);
     onClick("Button_Harm", &NewVersionSpiritEntryLayer::onTouchHarmRank);

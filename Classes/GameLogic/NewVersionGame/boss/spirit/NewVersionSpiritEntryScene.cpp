@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
+#include "boss/spirit/NewVersionSpiritEntryScene.h"
 
+#include "battle/NewGeneralsArray.h"
+#include "boss/spirit/BossFigure.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
 
 using namespace engine;
 
@@ -20,8 +20,7 @@ void shrink(Widget* widget, TouchEvent event) { widget->setScale(event == TouchE
 
 }  // namespace
 
-NewVersionSpiritEntryScene::NewVersionSpiritEntryScene()
-    : Screen("NewVersionSpiritEntryScene", {.mainStaysTouchable = false}) {
+NewVersionSpiritEntryScene::NewVersionSpiritEntryScene() : Screen("NewVersionSpiritEntryScene") {
     load("ui/NewVersionUI/NewWorldBossBattleLayer_3.json");
     onClick("Button_Close", [this](Widget*) { removeFromParent(); });
     onClick("Button_BuZhen", &NewVersionSpiritEntryScene::onBtnChallenge);
@@ -133,7 +132,7 @@ void NewVersionSpiritEntryScene::onSpire(Widget* sign, TouchEvent event, ReqSoul
     ReqSoulEncourage request;
     request.set_costtype(money);
     request.set_soulid(0);
-    GameApi::SendMsg("ReqSoulEncourage", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewVersionSpiritEntryScene::onClearCD(Widget* button, TouchEvent event) {

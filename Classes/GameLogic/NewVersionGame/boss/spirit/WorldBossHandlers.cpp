@@ -1,21 +1,21 @@
 #include <utility>
 
+#include "battle/FlightEnd.h"
+#include "battle/FlightLogic.h"
+#include "battle/FlightManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
+#include "boss/spirit/BossFigure.h"
+#include "boss/spirit/NewChallengeFieldLayer.h"
+#include "boss/spirit/NewVersionSpiritEntryLayer.h"
+#include "boss/spirit/NewVersionSpiritEntryScene.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/FlightEnd.h"
-#include "GameLogic/NewVersionGame/battle/FlightLogic.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/boss/spirit/BossFigure.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewChallengeFieldLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryLayer.h"
-#include "GameLogic/NewVersionGame/boss/spirit/NewVersionSpiritEntryScene.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -24,13 +24,9 @@ constexpr int levelTooLow = 644, notThere = 645, isDead = 646, somethingWentWron
 
 SpiritManager* store() { return SpiritManager::getSpiritManager(); }
 VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
-NewVersionSpiritEntryScene* openHall() {
-    return findScreen<NewVersionSpiritEntryScene>("NewVersionSpiritEntryScene");
-}
-NewChallengeFieldLayer* openField() { return findScreen<NewChallengeFieldLayer>("NewChallengeFieldLayer"); }
-NewVersionSpiritEntryLayer* openWaiting() {
-    return findScreen<NewVersionSpiritEntryLayer>("NewVersionSpiritEntryLayer");
-}
+NewVersionSpiritEntryScene* openHall() { return findScreen<NewVersionSpiritEntryScene>(); }
+NewChallengeFieldLayer* openField() { return findScreen<NewChallengeFieldLayer>(); }
+NewVersionSpiritEntryLayer* openWaiting() { return findScreen<NewVersionSpiritEntryLayer>(); }
 
 // The result panel says who killed the boss; the answer to the result that was sent then is still to come.
 bool killerShows = false;
@@ -54,16 +50,11 @@ class ShowSoulChallengeHandler : public HandlerOf<RespShowSoulChallengeMsg> {
 class ShowSoulBattleHandler : public HandlerOf<RespSoulsEnterMsg> {
     void handle(const RespSoulsEnterMsg& reply) override {
         switch (reply.status()) {
-            case RespSoulsEnterMsg::SUCC:
-                return enter(reply);
-            case RespSoulsEnterMsg::LEVEL_LIMIT_ERR:
-                return GameApi::SendError(levelTooLow);
-            case RespSoulsEnterMsg::NOT_IN_TIME_ERR:
-                return GameApi::SendError(notThere);
-            case RespSoulsEnterMsg::DIE_ERR:
-                return GameApi::SendError(isDead);
-            case RespSoulsEnterMsg::FAILED_LEVEL_LIMIT:
-                return;
+            case RespSoulsEnterMsg::SUCC: return enter(reply);
+            case RespSoulsEnterMsg::LEVEL_LIMIT_ERR: return GameApi::SendError(levelTooLow);
+            case RespSoulsEnterMsg::NOT_IN_TIME_ERR: return GameApi::SendError(notThere);
+            case RespSoulsEnterMsg::DIE_ERR: return GameApi::SendError(isDead);
+            case RespSoulsEnterMsg::FAILED_LEVEL_LIMIT: return;
         }
     }
 
@@ -96,25 +87,18 @@ class SoulBattleEncourageHandler : public HandlerOf<RespSoulEncourage> {
     void handle(const RespSoulEncourage& reply) override {
         auto town = Town::getInstance();
         switch (reply.status()) {
-            case RespSoulEncourage::SUCC:
-                take(reply);
-                return GameApi::SendError(520);
+            case RespSoulEncourage::SUCC: take(reply); return GameApi::SendError(520);
             case RespSoulEncourage::FAILED_COIN_NOT_ENOUGH:
                 if (town) town->OnTreasure();
                 return;
             case RespSoulEncourage::FAILED_GOLD_NOT_ENOUGH:
                 if (town) town->OnPrivilegeTip();
                 return;
-            case RespSoulEncourage::FAILED_UNKONW_ERROR:
-                return GameApi::SendError(somethingWentWrong);
-            case RespSoulEncourage::FAILED_ENCOURAGE_MAX:
-                return GameApi::SendError(1302);
-            case RespSoulEncourage::FAILED_NOT_IN_TIME_ERR:
-                return GameApi::SendError(notThere);
-            case RespSoulEncourage::FAILED_DIE_ERR:
-                return GameApi::SendError(isDead);
-            case RespSoulEncourage::FAILED_LEVEL_LIMIT:
-                return;
+            case RespSoulEncourage::FAILED_UNKONW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case RespSoulEncourage::FAILED_ENCOURAGE_MAX: return GameApi::SendError(1302);
+            case RespSoulEncourage::FAILED_NOT_IN_TIME_ERR: return GameApi::SendError(notThere);
+            case RespSoulEncourage::FAILED_DIE_ERR: return GameApi::SendError(isDead);
+            case RespSoulEncourage::FAILED_LEVEL_LIMIT: return;
         }
     }
 
@@ -141,13 +125,9 @@ class SoulClearCDHandler : public HandlerOf<RespSoulClearCD> {
             case RespSoulClearCD::FAILED_NOT_ENOUGH_GOLD:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespSoulClearCD::FAILED_CD_HAVE_DONE:
-                LOG_INFO("cd has been removed");
-                return;
-            case RespSoulClearCD::FAILED_UNKNOW_ERROR:
-                return GameApi::SendError(somethingWentWrong);
-            case RespSoulClearCD::FAILED_LEVEL_LIMIT:
-                return;
+            case RespSoulClearCD::FAILED_CD_HAVE_DONE: LOG_INFO("cd has been removed"); return;
+            case RespSoulClearCD::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case RespSoulClearCD::FAILED_LEVEL_LIMIT: return;
         }
     }
 };
@@ -181,7 +161,7 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         if (win || (!hasFailed && reply.has_cursoldiernum())) data.soulCurSoldier = reply.cursoldiernum();
         if (reply.has_soultotalsoldier()) data.soulTotalSoldier = reply.soultotalsoldier();
         const bool killedByOthers = std::exchange(killerShows, false);
-        if (auto shown = findScreen<FlightEnd>("FlightEnd")) {
+        if (auto shown = findScreen<FlightEnd>()) {
             // Either the answer to a result that was sent twice, or what the battle brought before somebody
             // else killed the boss.
             if (!killedByOthers || isOver) return;
@@ -228,7 +208,7 @@ class IHandler303 : public HandlerOf<RespPushSoulsRewardMsg> {
 class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
     void handle(const PushWorldBossKillMsg& news) override {
         store()->setBossAlive(false);
-        auto battle = findScreen<FlightLogic>("FlightLogic");
+        auto battle = findScreen<FlightLogic>();
         const bool isFighting = battle && FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_WORLD_BOSS;
         if (!isFighting || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         battle->flightInterrupt();
@@ -239,15 +219,7 @@ class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
 
 }  // namespace
 
-void registerWorldBossHandlers(MessageCmd& commands) {
-    commands.add<ShowSoulChallengeHandler>();
-    commands.add<ShowSoulBattleHandler>();
-    commands.add<ShowSoulRankHandler>();
-    commands.add<SoulBattleEncourageHandler>();
-    commands.add<SoulClearCDHandler>();
-    commands.add<SoulsBattleCheckHandler>();
-    commands.add<SoulsBattleNewHandler>();
-    commands.add<SoulBattleHandler>();
-    commands.add<IHandler303>();
-    commands.add<IHandler304>();
-}
+const Handlers<ShowSoulChallengeHandler, ShowSoulBattleHandler, ShowSoulRankHandler,
+               SoulBattleEncourageHandler, SoulClearCDHandler, SoulsBattleCheckHandler, SoulsBattleNewHandler,
+               SoulBattleHandler, IHandler303, IHandler304>
+    worldBossHandlers;

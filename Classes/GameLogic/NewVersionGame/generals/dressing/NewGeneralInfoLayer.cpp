@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/dressing/NewGeneralInfoLayer.h"
+#include "generals/dressing/NewGeneralInfoLayer.h"
 
 #include <array>
 #include <cmath>
@@ -9,13 +9,13 @@
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/Wearing.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
+#include "items/GameTipsManager.h"
+#include "items/ItemCell.h"
+#include "items/Wearing.h"
 
 using namespace engine;
 
@@ -27,8 +27,7 @@ std::string slotName(const char* part, int slot) { return "ImageView_" + (part +
 
 }  // namespace
 
-NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general)
-    : Screen("NewGeneralInfoLayer", {.mainStaysTouchable = false}) {
+NewGeneralInfoLayer::NewGeneralInfoLayer(const VGenInfo& general) : Screen("NewGeneralInfoLayer") {
     load("ui/NewVersionUI/NewGeneralInfoLayer.json", Margins::covered, 2);
     list_ = widget<ScrollView>("ScrollView_List");
     onClick("Button_Close", &NewGeneralInfoLayer::OnClose);

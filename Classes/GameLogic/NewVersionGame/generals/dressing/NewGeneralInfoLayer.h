@@ -3,7 +3,7 @@
 
 #include "core/Screen.h"
 #include "core/widgets/DragPicture.h"
-#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
+#include "generals/ShowsGeneral.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 
 namespace engine {

@@ -3,9 +3,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/NewMentoringLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "generals/NewMentoringLayer.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMRandomEvent.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -14,7 +14,7 @@ namespace {
 
 constexpr int somethingWentWrong = 593, elderIsGone = 924;
 
-NewMentoringLayer* popup() { return findScreen<NewMentoringLayer>("NewMentoringLayer"); }
+NewMentoringLayer* popup() { return findScreen<NewMentoringLayer>(); }
 
 void openNext() {
     GamePlayer* player = GamePlayer::GetPlayer();
@@ -75,12 +75,9 @@ class ThanksElderWineHandler : public HandlerOf<RespThanksForWineMsg> {
             case Reply::WINE_THANKS_FAILED_NORANDOM:  // the others wait for the next visit to the campaign
                 popup()->removeFromParent();
                 return GameApi::SendError(elderIsGone);
-            case Reply::WINE_THANKS_FAILED_NOWINE:
-                return popup()->addView();
-            case Reply::WINE_THANKS_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::THANKS_FAILED_NO_THIS_GENERAL:
-                return leaveElder();
+            case Reply::WINE_THANKS_FAILED_NOWINE: return popup()->addView();
+            case Reply::WINE_THANKS_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case Reply::THANKS_FAILED_NO_THIS_GENERAL: return leaveElder();
         }
     }
 };
@@ -102,17 +99,12 @@ class ThanksElderBuyWineHandler : public HandlerOf<RespThanksBuyWineMsg> {
             case Reply::WINE_THANKS_FAILED_NOWINE:  // because gold is short
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case Reply::WINE_THANKS_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case Reply::WINE_THANKS_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
 
 }  // namespace
 
-void registerMentoringHandlers(MessageCmd& commands) {
-    commands.add<IHandler470>();
-    commands.add<ThanksElderHandler>();
-    commands.add<ThanksElderWineHandler>();
-    commands.add<ThanksElderBuyWineHandler>();
-}
+const Handlers<IHandler470, ThanksElderHandler, ThanksElderWineHandler, ThanksElderBuyWineHandler>
+    mentoringHandlers;

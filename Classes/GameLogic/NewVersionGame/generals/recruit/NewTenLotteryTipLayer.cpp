@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/recruit/NewTenLotteryTipLayer.h"
+#include "generals/recruit/NewTenLotteryTipLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -6,9 +6,9 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "generals/GeneralPictures.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/recruit/RecruitCards.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -18,12 +18,11 @@ namespace {
 constexpr int columns = 5, firstTag = 1569;
 constexpr float nameScale = 0.8f, aboveMiddle = 70;
 
-NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+NewVersionRecruitLayer* pub() { return findScreen<NewVersionRecruitLayer>(); }
 
 }  // namespace
 
-NewTenLotteryTipLayer::NewTenLotteryTipLayer()
-    : Screen("NewTenLotteryTipLayer", {.mainStaysTouchable = false}) {
+NewTenLotteryTipLayer::NewTenLotteryTipLayer() : Screen("NewTenLotteryTipLayer") {
     load("ui/NewVersionUI/NewRecruitLayer_7.json");
     setVisible("ImageView_855", false);
     setVisible("ImageView_474", false);

@@ -1,8 +1,9 @@
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
 
 #include <algorithm>
 #include <limits>
 
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
@@ -10,10 +11,9 @@
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewTenLotteryTipLayer.h"
-#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "generals/NewCommonRecruitPopLayer.h"
+#include "generals/recruit/NewTenLotteryTipLayer.h"
+#include "generals/recruit/RecruitCards.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -28,8 +28,7 @@ TownMarks& markers() { return *TownMarks::getInstance(); }
 
 }  // namespace
 
-NewVersionRecruitLayer::NewVersionRecruitLayer()
-    : Screen("NewVersionRecruitLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewVersionRecruitLayer::NewVersionRecruitLayer() : Screen("NewVersionRecruitLayer", Covers::all) {
     load("ui/NewVersionUI/NewRecruitLayer_6.json");
     onClick("Button_Close", &NewVersionRecruitLayer::OnClose);
     onClick("Button_RecruitLeft", &NewVersionRecruitLayer::OnRecruitOne);
@@ -64,7 +63,7 @@ void NewVersionRecruitLayer::ReqRecruitGeneral(RecruitType kind) {
     setRecruitTouchable(false);
     ReqRecruitGeneralMsg request;
     request.set_recruittype(kind);
-    GameApi::SendMsg("ReqRecruitGeneralMsg", &request);
+    GameApi::SendMsg(request);
     GameApi::removeGuide();
 }
 
@@ -72,7 +71,7 @@ void NewVersionRecruitLayer::ReqRecruitGeneralTen(RecruitType kind) {
     setRecruitTouchable(false);
     ReqRecruitGeneralTenTimesMsg request;
     request.set_recruittype(kind);
-    GameApi::SendMsg("ReqRecruitGeneralTenTimesMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewVersionRecruitLayer::setRecruitTouchable(bool touchable) {

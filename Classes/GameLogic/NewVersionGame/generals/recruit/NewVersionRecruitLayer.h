@@ -3,7 +3,7 @@
 
 #include "core/Screen.h"
 #include "enm/Enm.pb.h"
-#include "GameLogic/NewVersionGame/generals/Recruiting.h"
+#include "generals/Recruiting.h"
 
 class RespRecruitGeneralMsg;
 class RespRecruitGeneralTenTimesMsg;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
+#include "generals/recruit/RecruitCards.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
@@ -9,10 +9,10 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Content.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenSoul.pb.h"
 

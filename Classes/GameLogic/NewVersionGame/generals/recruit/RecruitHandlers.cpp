@@ -5,8 +5,8 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/GeneralManager.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
 #include "msg/kqMRecruitGeneralCmd.pb.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr int systemError = 1000;
 
 TownMarks& townMarks() { return *TownMarks::getInstance(); }
-NewVersionRecruitLayer* openPub() { return findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer"); }
+NewVersionRecruitLayer* openPub() { return findScreen<NewVersionRecruitLayer>(); }
 
 template <class Soul>
 void keepSouls(const Soul& souls) {
@@ -45,7 +45,7 @@ class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
         townMarks().lowRecruitFreeCount = reply.lowcur();
         auto screen = openPub();
         if (!screen && Town::getInstance()) GameApi::playEffect(Sound::opening);
-        if (!screen) screen = Town::open<NewVersionRecruitLayer>("NewVersionRecruitLayer");
+        if (!screen) screen = Town::open<NewVersionRecruitLayer>();
         if (screen) screen->RespRecruitShow(reply);
     }
 };
@@ -53,14 +53,12 @@ class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
 class RecruitHandler : public HandlerOf<RespRecruitGeneralMsg> {
     void handle(const RespRecruitGeneralMsg& reply) override {
         switch (reply.status()) {
-            case RespRecruitGeneralMsg::RECRUIT_SUCC:
-                return take(reply);
+            case RespRecruitGeneralMsg::RECRUIT_SUCC: return take(reply);
             case RespRecruitGeneralMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
                 return offerMoney(&Town::OnPrivilegeTip);
             case RespRecruitGeneralMsg::RECRUIT_FAILED_COIN_NOT_ENOUGH:
                 return offerMoney(&Town::OnTreasureTip);
-            case RespRecruitGeneralMsg::RECRUIT_ERROR:
-                return GameApi::SendError(systemError);
+            case RespRecruitGeneralMsg::RECRUIT_ERROR: return GameApi::SendError(systemError);
         }
     }
 
@@ -96,16 +94,11 @@ class RecruitGeneralTenTimesHandler : public HandlerOf<RespRecruitGeneralTenTime
                 return;
             case RespRecruitGeneralTenTimesMsg::RECRUIT_FAILED_GOLD_NOT_ENOUGH:
                 return offerMoney(&Town::OnPrivilegeTip);
-            case RespRecruitGeneralTenTimesMsg::RECRUIT_ERROR:
-                return GameApi::SendError(systemError);
+            case RespRecruitGeneralTenTimesMsg::RECRUIT_ERROR: return GameApi::SendError(systemError);
         }
     }
 };
 
 }  // namespace
 
-void registerRecruitHandlers(MessageCmd& commands) {
-    commands.add<RecruitShowHandler>();
-    commands.add<RecruitHandler>();
-    commands.add<RecruitGeneralTenTimesHandler>();
-}
+const Handlers<RecruitShowHandler, RecruitHandler, RecruitGeneralTenTimesHandler> recruitHandlers;

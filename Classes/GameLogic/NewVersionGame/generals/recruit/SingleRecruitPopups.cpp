@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/recruit/SingleRecruitPopups.h"
+#include "generals/recruit/SingleRecruitPopups.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -7,16 +7,15 @@
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/recruit/NewVersionRecruitLayer.h"
+#include "generals/GeneralPictures.h"
+#include "generals/recruit/NewVersionRecruitLayer.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenSoul.pb.h"
 #include "vo/KqVTraining.pb.h"
 
 using namespace engine;
 
-SingleRecruitPopup::SingleRecruitPopup(const std::string& name)
-    : Screen(name, {.mainStaysTouchable = false}) {
+SingleRecruitPopup::SingleRecruitPopup(const std::string& name) : Screen(name) {
     useAnimations("Ani/MainLayerEffect/HeroSoulEffect.ExportJson");
     load("ui/NewVersionUI/" + name + ".json");
     onClick("Button_Close", &SingleRecruitPopup::close);
@@ -72,7 +71,7 @@ void NewRecruitDialogLayer::ShowGen(const VGenInfo& general) {
 
 void NewRecruitGenRepeatLayer::ShowGen(const VGenSoul& souls) {
     showGeneral(souls.genid());
-    auto pub = findScreen<NewVersionRecruitLayer>("NewVersionRecruitLayer");
+    auto pub = findScreen<NewVersionRecruitLayer>();
     setText("LabelAtlas_Num", itostr(souls.num() - (pub ? pub->previousSouls : 0)));
 }
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/AdvancePopup.h"
+#include "generals/roster/AdvancePopup.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -7,11 +7,11 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/anim/Figure.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/tower/Altar.h"
+#include "generals/GeneralManager.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
+#include "tower/Altar.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -38,7 +38,7 @@ void AdvancePopup::tryOpen(Node* parent, int generalId) {
 }
 
 AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
-    : Screen("FinalGeneralJinJie", {.mainStaysTouchable = false}), generalId_(generalId), gift_(cost.data3) {
+    : Screen("FinalGeneralJinJie"), generalId_(generalId), gift_(cost.data3) {
     load("ui/NewVersionUI/FinalGeneralJinJie.json");
     onClick("Button_GOGOGO", &AdvancePopup::OnAdvancedConfirm);
     onClick("Button_Close", &AdvancePopup::OnCloseAdvanced);
@@ -69,7 +69,7 @@ void AdvancePopup::OnAdvancedConfirm() {
     if (Node* glow = findTag(readyTag)) glow->removeFromParent();
     ReqUpAdvanceLvMsg request;
     request.set_generalid(generalId_);
-    GameApi::SendMsg("ReqUpAdvanceLvMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void AdvancePopup::OnCloseAdvanced() { dismiss(); }

@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/generals/roster/FiguresPage.h"
+#include "generals/roster/FiguresPage.h"
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVGenInfo.pb.h"
 
 using namespace engine;

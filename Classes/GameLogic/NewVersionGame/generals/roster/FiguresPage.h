@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+#include "generals/roster/SidePage.h"
 
 // The general's portrait and his figures: what he has by himself, and what equipment and training add.
 class FiguresPage : public SidePage {

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
+#include "generals/roster/FinalGeneralLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/NewCommonRecruitPopLayer.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
-#include "GameLogic/NewVersionGame/generals/roster/NewGeneralSmritiLayerEx.h"
-#include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
+#include "generals/GeneralManager.h"
+#include "generals/NewCommonRecruitPopLayer.h"
+#include "generals/roster/GeneralDetail.h"
+#include "generals/roster/NewGeneralSmritiLayerEx.h"
+#include "generals/roster/SoulPage.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 
@@ -41,7 +41,7 @@ void showChanged(const VGenInfo& general) {
 
 }  // namespace
 
-FinalGeneralLayer::FinalGeneralLayer() : Screen(layerName, {.mainStaysTouchable = false}) {
+FinalGeneralLayer::FinalGeneralLayer() : Screen(layerName) {
     useAnimations("Ani/MainLayerEffect/jinjie.ExportJson");
     useAnimations("Ani/MainLayerEffect/wujineng.ExportJson");
     load("ui/NewVersionUI/FinalGeneralLayer3.json");
@@ -79,7 +79,7 @@ void FinalGeneralLayer::OnItemSelect(int generalId) {
         request.set_soultype(ReqRecruitSoulMsg::SOUL_RECRUIT);
         request.set_isusesoulstone(false);
         request.set_genid(generalId);
-        GameApi::SendMsg("ReqRecruitSoulMsg", &request);
+        GameApi::SendMsg(request);
     } else {
         auto souls = make<SoulPage>(generalId, true);
         page_ = souls.get();

@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralList.h"
+#include "generals/roster/GeneralList.h"
 
 class RespRecruitSoulMsg;
 class RespUpAcvanceLvMsg;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
+#include "generals/roster/GeneralDetail.h"
 
 #include <algorithm>
 
@@ -10,19 +10,19 @@
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/AdvancePopup.h"
-#include "GameLogic/NewVersionGame/generals/roster/EquipmentPage.h"
-#include "GameLogic/NewVersionGame/generals/roster/FiguresPage.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/roster/LifePage.h"
-#include "GameLogic/NewVersionGame/generals/roster/SkillPage.h"
-#include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPicker.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/AdvancePopup.h"
+#include "generals/roster/EquipmentPage.h"
+#include "generals/roster/FiguresPage.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/roster/LifePage.h"
+#include "generals/roster/SkillPage.h"
+#include "generals/roster/SoulPage.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "vo/KqVItem.pb.h"
@@ -47,7 +47,7 @@ constexpr SideTab sideTabs[] = {{"Button_tujian", SidePage::figures},
 }  // namespace
 
 GeneralDetail::GeneralDetail(std::vector<int> order, int generalId)
-    : Screen(detailName, {.mainStaysTouchable = false}), order_(std::move(order)) {
+    : Screen(detailName), order_(std::move(order)) {
     load("ui/NewVersionUI/FinalGeneralDetail3.json", Margins::open, 2);
     page_ = widget("Panel_MoveLayer");
     if (page_) middle_ = page_->position().x;
@@ -185,7 +185,7 @@ void GeneralDetail::OnInheritance() {
     request.set_soultype(ReqRecruitSoulMsg::SOUL_SMRITI);
     request.set_isusesoulstone(false);
     request.set_genid(generalId_);
-    GameApi::SendMsg("ReqRecruitSoulMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void GeneralDetail::onLoadingBarInheritance() {
@@ -221,7 +221,7 @@ void GeneralDetail::OnTab(SidePage::Kind kind) {
     awaited_ = kind;
     ReqShowGeneralInfoMsg request;
     request.set_genid(generalId_);
-    GameApi::SendMsg("ReqShowGeneralInfoMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void GeneralDetail::RespShowGeneralInfo(const VGenInfo& general) {

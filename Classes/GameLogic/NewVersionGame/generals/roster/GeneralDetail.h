@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
-#include "GameLogic/NewVersionGame/generals/ShowsGeneral.h"
+#include "generals/roster/SidePage.h"
+#include "generals/ShowsGeneral.h"
 
 class VGenInfo;
 

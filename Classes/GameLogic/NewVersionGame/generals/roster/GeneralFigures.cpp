@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "generals/roster/GeneralFigures.h"
 
 #include <algorithm>
 

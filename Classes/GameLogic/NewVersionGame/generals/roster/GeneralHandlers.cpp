@@ -4,10 +4,10 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/roster/FinalGeneralLayer.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralDetail.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "generals/roster/FinalGeneralLayer.h"
+#include "generals/roster/GeneralDetail.h"
+#include "items/GameBagManager.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int noSuchGeneral = 1025, systemError = 1000, notOpenYet = 644;
 
-FinalGeneralLayer* screen() { return findScreen<FinalGeneralLayer>("FinalGeneralLayer"); }
+FinalGeneralLayer* screen() { return findScreen<FinalGeneralLayer>(); }
 GeneralDetail* detail() { return findScreen<GeneralDetail>("m_pGenDetailLayer"); }
 
 class ShowGeneralInfoHandler : public HandlerOf<RespShowGeneralInfoMsg> {
@@ -28,10 +28,8 @@ class ShowGeneralInfoHandler : public HandlerOf<RespShowGeneralInfoMsg> {
             case RespShowGeneralInfoMsg::SUCC:
                 if (detail()) detail()->RespShowGeneralInfo(reply.general());
                 return;
-            case RespShowGeneralInfoMsg::GENERAL_NOT_EXIST_ERR:
-                return GameApi::SendError(1021);
-            case RespShowGeneralInfoMsg::GENERAL_UNKNOW_ERROR:
-                return GameApi::SendError(systemError);
+            case RespShowGeneralInfoMsg::GENERAL_NOT_EXIST_ERR: return GameApi::SendError(1021);
+            case RespShowGeneralInfoMsg::GENERAL_UNKNOW_ERROR: return GameApi::SendError(systemError);
         }
     }
 };
@@ -39,16 +37,11 @@ class ShowGeneralInfoHandler : public HandlerOf<RespShowGeneralInfoMsg> {
 class RecruitSoulHander : public HandlerOf<RespRecruitSoulMsg> {
     void handle(const RespRecruitSoulMsg& reply) override {
         switch (reply.status()) {
-            case RespRecruitSoulMsg::SOUL_SUCC:
-                return take(reply);
-            case RespRecruitSoulMsg::SOUL_FAILED_NOT_ENOUGH:
-                return GameApi::SendError(1036);
-            case RespRecruitSoulMsg::SOUL_UNKNOW_ERROR:
-                return GameApi::SendError(systemError);
-            case RespRecruitSoulMsg::SOUL_FAILED_SMRITI_REACHED_MAX:
-                return GameApi::SendError(1043);
-            case RespRecruitSoulMsg::SOULE_FAILED_SMRITI_LEVEL_LIMIT:
-                return GameApi::SendError(notOpenYet);
+            case RespRecruitSoulMsg::SOUL_SUCC: return take(reply);
+            case RespRecruitSoulMsg::SOUL_FAILED_NOT_ENOUGH: return GameApi::SendError(1036);
+            case RespRecruitSoulMsg::SOUL_UNKNOW_ERROR: return GameApi::SendError(systemError);
+            case RespRecruitSoulMsg::SOUL_FAILED_SMRITI_REACHED_MAX: return GameApi::SendError(1043);
+            case RespRecruitSoulMsg::SOULE_FAILED_SMRITI_LEVEL_LIMIT: return GameApi::SendError(notOpenYet);
         }
     }
 
@@ -74,19 +67,14 @@ class UpSkillLvHandler : public HandlerOf<RespUpSkillLvMsg> {
                 GameApi::SendError(299);
                 if (detail()) detail()->upSkillLvMsg(reply.vgeninfo());
                 return;
-            case RespUpSkillLvMsg::FAILED_UNKNOWN:
-                return GameApi::SendError(593);
-            case RespUpSkillLvMsg::FAILED_MAX_LEVEL:
-                return GameApi::SendError(388);
-            case RespUpSkillLvMsg::FAILED_SKILL_ID_ERR:
-                return;
-            case RespUpSkillLvMsg::FAILED_GEN_ID_ERR:
-                return GameApi::SendError(noSuchGeneral);
+            case RespUpSkillLvMsg::FAILED_UNKNOWN: return GameApi::SendError(593);
+            case RespUpSkillLvMsg::FAILED_MAX_LEVEL: return GameApi::SendError(388);
+            case RespUpSkillLvMsg::FAILED_SKILL_ID_ERR: return;
+            case RespUpSkillLvMsg::FAILED_GEN_ID_ERR: return GameApi::SendError(noSuchGeneral);
             case RespUpSkillLvMsg::FAILED_COIN_NOT_ENOUGH:
                 if (auto town = Town::getInstance()) town->OnTreasureTip();
                 return;
-            case RespUpSkillLvMsg::FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(1342);
+            case RespUpSkillLvMsg::FAILED_LEVEL_LIMIT: return GameApi::SendError(1342);
         }
     }
 };
@@ -101,23 +89,15 @@ class UpAdvanceLvHandler : public HandlerOf<RespUpAcvanceLvMsg> {
                 }
                 if (screen()) screen()->AdvancedSuccess(reply);
                 return;
-            case RespUpAcvanceLvMsg::UP_FAILED_ITEM_NOTENOUTHG:
-                return GameApi::SendError(1223);
-            case RespUpAcvanceLvMsg::UP_FAILED_LV_FULL:
-                return GameApi::SendError(1224);
-            case RespUpAcvanceLvMsg::UP_FAILED_UNKNOW:
-                return GameApi::SendError(73);
-            case RespUpAcvanceLvMsg::UP_FAILED_LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(notOpenYet);
+            case RespUpAcvanceLvMsg::UP_FAILED_ITEM_NOTENOUTHG: return GameApi::SendError(1223);
+            case RespUpAcvanceLvMsg::UP_FAILED_LV_FULL: return GameApi::SendError(1224);
+            case RespUpAcvanceLvMsg::UP_FAILED_UNKNOW: return GameApi::SendError(73);
+            case RespUpAcvanceLvMsg::UP_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(notOpenYet);
         }
     }
 };
 
 }  // namespace
 
-void registerGeneralHandlers(MessageCmd& commands) {
-    commands.add<ShowGeneralInfoHandler>();
-    commands.add<RecruitSoulHander>();
-    commands.add<UpSkillLvHandler>();
-    commands.add<UpAdvanceLvHandler>();
-}
+const Handlers<ShowGeneralInfoHandler, RecruitSoulHander, UpSkillLvHandler, UpAdvanceLvHandler>
+    generalHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/GeneralList.h"
+#include "generals/roster/GeneralList.h"
 
 #include <algorithm>
 
@@ -10,12 +10,12 @@
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 

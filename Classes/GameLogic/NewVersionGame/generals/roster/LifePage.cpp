@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/LifePage.h"
+#include "generals/roster/LifePage.h"
 
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"

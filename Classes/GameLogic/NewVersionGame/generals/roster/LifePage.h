@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+#include "generals/roster/SidePage.h"
 
 // Who the general was, and with whom he fights better.
 class LifePage : public SidePage {

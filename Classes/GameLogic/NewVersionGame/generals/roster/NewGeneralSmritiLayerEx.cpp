@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/roster/NewGeneralSmritiLayerEx.h"
+#include "generals/roster/NewGeneralSmritiLayerEx.h"
 
 #include <algorithm>
 
@@ -8,9 +8,9 @@
 #include "engine/anim/Figure.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/recruit/RecruitCards.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
+#include "generals/GeneralPictures.h"
+#include "generals/recruit/RecruitCards.h"
+#include "generals/roster/GeneralFigures.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMUpAdvanceLv.pb.h"
 #include "vo/KqVGenInfo.pb.h"
@@ -46,8 +46,7 @@ void strike(Widget* sign, float after) {
 
 }  // namespace
 
-NewGeneralSmritiLayerEx::NewGeneralSmritiLayerEx()
-    : Screen("NewGeneralSmritiLayerEx", {.mainStaysTouchable = false}) {
+NewGeneralSmritiLayerEx::NewGeneralSmritiLayerEx() : Screen("NewGeneralSmritiLayerEx") {
     useAnimations("Ani/Effect2/AdvanceEffect/wjtc.ExportJson");
     load("ui/NewVersionUI/NewGeneralSmritiLayer_2.json");
     onClick("Button_Close", &NewGeneralSmritiLayerEx::OnClose);

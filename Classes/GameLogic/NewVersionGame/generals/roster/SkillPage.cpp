@@ -1,7 +1,8 @@
-#include "GameLogic/NewVersionGame/generals/roster/SkillPage.h"
+#include "generals/roster/SkillPage.h"
 
 #include <vector>
 
+#include "battle/FlightSkillManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
@@ -9,8 +10,7 @@
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/battle/FlightSkillManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
+#include "generals/GeneralManager.h"
 #include "msg/KqMUpSkillLv.pb.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -143,5 +143,5 @@ void SkillPage::OnLevelUp() {
     ReqUpSkillLvMsg request;
     request.set_genid(general_->genid());
     request.set_skillid(row->data1);
-    GameApi::SendMsg("ReqUpSkillLvMsg", &request);
+    GameApi::SendMsg(request);
 }

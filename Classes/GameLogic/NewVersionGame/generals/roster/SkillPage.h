@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+#include "generals/roster/SidePage.h"
 
 class VGenInfo;
 

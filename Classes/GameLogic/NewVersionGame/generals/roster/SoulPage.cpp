@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/generals/roster/SoulPage.h"
+#include "generals/roster/SoulPage.h"
 
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/DropSources.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/DropSources.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;

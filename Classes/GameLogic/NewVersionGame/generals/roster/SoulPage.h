@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/generals/roster/SidePage.h"
+#include "generals/roster/SidePage.h"
 
 // Where the souls of a general come from. For one that the player doesn't have yet it stands alone.
 class SoulPage : public SidePage {

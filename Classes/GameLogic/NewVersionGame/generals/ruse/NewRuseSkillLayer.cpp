@@ -1,5 +1,6 @@
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
+#include "generals/ruse/NewRuseSkillLayer.h"
 
+#include "battle/FlightLogic.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
@@ -7,10 +8,9 @@
 #include "data/GeneralRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/FlightLogic.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
-#include "GameLogic/NewVersionGame/generals/ruse/RuseHandlers.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/ruse/NewRuseSkillLevelUpLayer.h"
+#include "generals/ruse/RuseHandlers.h"
+#include "generals/RuseSkills.h"
 #include "msg/KqMRoleSkill.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVRoleSkill.pb.h"
@@ -50,8 +50,7 @@ std::string ruseIcon(const RuseSkillNew& ruse) {
     return "ui/NewVersionUI/general/ruseSkillIcon/" + ruse.data3;
 }
 
-NewRuseSkillLayer::NewRuseSkillLayer()
-    : Screen("NewRuseSkillLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewRuseSkillLayer::NewRuseSkillLayer() : Screen("NewRuseSkillLayer", Covers::all) {
     load("ui/NewVersionUI/NewRuseSkillLayer_Main.json");
     onClick("Button_close", &NewRuseSkillLayer::OnClose);
     onClick("Button_levelUp", &NewRuseSkillLayer::OnLevelUp);
@@ -85,7 +84,7 @@ void NewRuseSkillLayer::addToSkillList(int place) {
     ReqDressSkillMsg request;
     request.set_skillid(selected_);
     request.set_skillgirdindex(place);
-    GameApi::SendMsg("ReqDressSkillMsg", &request);
+    GameApi::SendMsg(request);
     pendingRuse = {selected_, place};
 }
 
@@ -94,7 +93,7 @@ void NewRuseSkillLayer::OnUnWear() {
     GameApi::playEffect(Sound::click);
     ReqUnLoadSkillMsg request;
     request.set_skillid(selected_);
-    GameApi::SendMsg("ReqUnLoadSkillMsg", &request);
+    GameApi::SendMsg(request);
     pendingRuse = {selected_, 0};
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Screen.h"
 #include "engine/ui/ImageView.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/RuseSkills.h"
 
 struct RuseSkillNew;
 

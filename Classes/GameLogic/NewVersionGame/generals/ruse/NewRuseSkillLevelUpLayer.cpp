@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
+#include "generals/ruse/NewRuseSkillLevelUpLayer.h"
 
 #include <algorithm>
 
@@ -9,11 +9,11 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/roster/GeneralFigures.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
+#include "generals/roster/GeneralFigures.h"
+#include "generals/ruse/NewRuseSkillLayer.h"
+#include "generals/RuseSkills.h"
 #include "msg/KqMRoleSkill.pb.h"
 #include "vo/KqVRoleSkill.pb.h"
 
@@ -39,7 +39,7 @@ RuseProgress withExp(RuseProgress now, int gained) {
 }
 
 NewRuseSkillLevelUpLayer::NewRuseSkillLevelUpLayer(int skillId)
-    : Screen("NewRuseSkillLevelUpLayer", {.mainStaysTouchable = false}), skillId_(skillId) {
+    : Screen("NewRuseSkillLevelUpLayer"), skillId_(skillId) {
     load("ui/NewVersionUI/NewRuseSkillLayer_LevelUpLayer.json");
     onClick("Button_levelUp", &NewRuseSkillLevelUpLayer::OnLevelUp);
     onClick("Button_close", &NewRuseSkillLevelUpLayer::OnClose);
@@ -76,7 +76,7 @@ void NewRuseSkillLevelUpLayer::OnLevelUp() {
         soul.set_genid(offer.general);
         soul.set_num(offer.souls);
     }
-    GameApi::SendMsg("ReqUpdateSkillMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewRuseSkillLevelUpLayer::OnClose() {

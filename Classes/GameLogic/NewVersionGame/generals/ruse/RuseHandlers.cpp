@@ -1,15 +1,15 @@
 // Replies about the role's ruses.
-#include "GameLogic/NewVersionGame/generals/ruse/RuseHandlers.h"
+#include "generals/ruse/RuseHandlers.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLayer.h"
-#include "GameLogic/NewVersionGame/generals/ruse/NewRuseSkillLevelUpLayer.h"
-#include "GameLogic/NewVersionGame/generals/RuseSkills.h"
+#include "generals/GeneralManager.h"
+#include "generals/ruse/NewRuseSkillLayer.h"
+#include "generals/ruse/NewRuseSkillLevelUpLayer.h"
+#include "generals/RuseSkills.h"
 #include "msg/KqMRoleSkill.pb.h"
 
 namespace {
@@ -24,7 +24,7 @@ void put(int skillId, int place) {
 class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
     void handle(const RespOpenSkillMsg& reply) override {
         for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
-        if (Town::open<NewRuseSkillLayer>("NewRuseSkillLayer")) GameApi::playEffect(Sound::opening);
+        if (Town::open<NewRuseSkillLayer>()) GameApi::playEffect(Sound::opening);
     }
 };
 
@@ -58,15 +58,11 @@ class UpdateRoleSkillHandler : public HandlerOf<RespUpdateSkillMsg> {
         }
         for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
         if (reply.vroleskill().skillid() != 0) RuseSkills::setRuseSkill(reply.vroleskill());
-        if (auto popup = findScreen<NewRuseSkillLevelUpLayer>("NewRuseSkillLevelUpLayer")) popup->learned();
+        if (auto popup = findScreen<NewRuseSkillLevelUpLayer>()) popup->learned();
     }
 };
 
 }  // namespace
 
-void registerRuseHandlers(MessageCmd& commands) {
-    commands.add<OpenRoleSkillHandler>();
-    commands.add<DressRoleSkillHandler>();
-    commands.add<UploadRoleSkillHandler>();
-    commands.add<UpdateRoleSkillHandler>();
-}
+const Handlers<OpenRoleSkillHandler, DressRoleSkillHandler, UploadRoleSkillHandler, UpdateRoleSkillHandler>
+    ruseHandlers;

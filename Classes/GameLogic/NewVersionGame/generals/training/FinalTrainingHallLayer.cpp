@@ -1,20 +1,19 @@
-#include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
+#include "generals/training/FinalTrainingHallLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/GeneralRows.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPicker.h"
+#include "generals/GeneralPictures.h"
+#include "generals/training/TrainingPanel.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
 
-FinalTrainingHallLayer::FinalTrainingHallLayer()
-    : Screen("FinalTrainingHallLayer", {.mainStaysTouchable = false}) {
+FinalTrainingHallLayer::FinalTrainingHallLayer() : Screen("FinalTrainingHallLayer") {
     load("ui/NewVersionUI/FinalTrainingLayer3.json");
     onClick("Button_Close", &FinalTrainingHallLayer::OnClose);
     onClick("Button_selectGen", &FinalTrainingHallLayer::OnSelectGen);

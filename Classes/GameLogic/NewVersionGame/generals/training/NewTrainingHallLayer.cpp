@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/training/NewTrainingHallLayer.h"
+#include "generals/training/NewTrainingHallLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -22,7 +22,7 @@ std::string itemName(int hallType) { return "NewTrainingHallItem_" + itostr(hall
 
 }  // namespace
 
-NewTrainingHallLayer::NewTrainingHallLayer() : Screen("NewTrainingHallLayer", {.mainStaysTouchable = false}) {
+NewTrainingHallLayer::NewTrainingHallLayer() : Screen("NewTrainingHallLayer") {
     useAnimations("Ani/MainLayerEffect/TrainingEffect.ExportJson");
     load("ui/NewVersionUI/NewTrainingHallLayer.json");
     onClick("Button_Close", &NewTrainingHallLayer::OnClose);
@@ -37,7 +37,7 @@ NewTrainingHallLayer::NewTrainingHallLayer() : Screen("NewTrainingHallLayer", {.
             button->onClick(this, [type](Widget*) {
                 ReqTrainingLevelUpMsg request;
                 request.set_trainingtype(static_cast<ETrainingType>(type));
-                GameApi::SendMsg("ReqTrainingLevelUpMsg", &request);
+                GameApi::SendMsg(request);
             });
         }
         list->addChild(item);

@@ -2,9 +2,9 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/training/FinalTrainingHallLayer.h"
-#include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "generals/GeneralManager.h"
+#include "generals/training/FinalTrainingHallLayer.h"
+#include "generals/training/TrainingPanel.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -13,7 +13,7 @@ namespace {
 class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
     void handle(const RespTrainingLevelUpMsg& reply) override {
         if (reply.has_status()) apply(reply);
-        if (auto halls = findScreen<FinalTrainingHallLayer>("FinalTrainingHallLayer")) {
+        if (auto halls = findScreen<FinalTrainingHallLayer>()) {
             halls->RespTrainingLevelUp(reply);
         }
     }
@@ -28,23 +28,18 @@ class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
                 }
                 if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
                 return GameApi::SendError(1090);
-            case Reply::TYPE_ERROR:
-                return GameApi::SendError(1002);
-            case Reply::LEVEL_IS_NOT_ENOUGH:
-                return GameApi::SendError(1003);
+            case Reply::TYPE_ERROR: return GameApi::SendError(1002);
+            case Reply::LEVEL_IS_NOT_ENOUGH: return GameApi::SendError(1003);
             case Reply::COIN_NOT_ENOUGH:
                 if (auto town = Town::getInstance()) town->OnTreasureTip();
                 return;
-            case Reply::UNKNOW_ERROR:
-                return GameApi::SendError(1000);
-            case Reply::MAX_LEVEL_ERROR:
-                return GameApi::SendError(1005);
-            case Reply::LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(644);
+            case Reply::UNKNOW_ERROR: return GameApi::SendError(1000);
+            case Reply::MAX_LEVEL_ERROR: return GameApi::SendError(1005);
+            case Reply::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(644);
         }
     }
 };
 
 }  // namespace
 
-void registerTrainingHandlers(MessageCmd& commands) { commands.add<TrainingLevelUpHandler>(); }
+const Handlers<TrainingLevelUpHandler> trainingHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/generals/training/TrainingPanel.h"
+#include "generals/training/TrainingPanel.h"
 
 #include <algorithm>
 
@@ -9,8 +9,8 @@
 #include "data/GeneralRows.h"
 #include "engine/anim/Figure.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPicker.h"
 #include "msg/KqMTrainingLevelUp.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -53,8 +53,7 @@ int costOfLevels(int trainingId, int levels, int coin) {
     return total > 0 ? total : first;
 }
 
-TrainingPanel::TrainingPanel(int generalId, int hallType)
-    : Screen(screenName, {.mainStaysTouchable = false}), generalId_(generalId) {
+TrainingPanel::TrainingPanel(int generalId, int hallType) : Screen(screenName), generalId_(generalId) {
     useAnimations("Ani/MainLayerEffect/TrainingEffect.ExportJson");
     load("ui/NewVersionUI/FTrainingLevelUpPanel3.json");
     if (const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId_)) {
@@ -83,7 +82,7 @@ void TrainingPanel::OnLevelUp(bool several) {
     request.set_status(several ? ReqTrainingLevelUpMsg::TIMES_TEN : ReqTrainingLevelUpMsg::TIMES_ONE);
     request.set_generalid(generalId_);
     request.set_trainingtype(static_cast<ETrainingType>(halls_[at_]));
-    GameApi::SendMsg("ReqTrainingLevelUpMsg", &request);
+    GameApi::SendMsg(request);
     requestedFor = generalId_;
 }
 

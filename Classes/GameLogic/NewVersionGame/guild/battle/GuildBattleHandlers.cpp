@@ -1,15 +1,15 @@
 // The guild battle: its map, the battles of a single member, rewards and the ranking.
+#include "activity/Gains.h"
+#include "battle/FlightManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
 #include "core/net/MessageCmd.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "guild/battle/NewGuildBattleMapLayer.h"
+#include "guild/battle/NewGuildGetAwardLayer.h"
+#include "guild/battle/NewGuildHurtRankLayer.h"
+#include "guild/GuildManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMGuildFight.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -33,7 +33,7 @@ class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
         if (engine::Node* entry = open("NewGuildBattleEntryLayer")) entry->removeFromParent();
         engine::Node* house = open("NewGuildEntryInfoLayer");
         if (house && !open("NewGuildBattleMapLayer")) house->addChild(NewGuildBattleMapLayer::create(), 1);
-        if (auto map = findScreen<NewGuildBattleMapLayer>("NewGuildBattleMapLayer")) {
+        if (auto map = findScreen<NewGuildBattleMapLayer>()) {
             const VGuildFight& state = reply.vguildfight();
             map->initMap(state.stageid(), state.cursoldiernum(), state.totalsoldiernum());
         }
@@ -81,7 +81,7 @@ class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoM
         if (!isAccepted(reply.status(), {levelTooLow, 0})) return;
         // The answer to taking them may have gone with the line.
         if (reply.rewardlist().empty()) GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
-        if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) {
+        if (auto rewards = findScreen<NewGuildGetAwardLayer>()) {
             return rewards->show(reply.rewardlist());
         }
         engine::Node* house = open("NewGuildEntryInfoLayer");
@@ -104,7 +104,7 @@ class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
             player->GetGuild()->set_contribute(reply.curexploit());
         }
         GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
-        if (auto rewards = findScreen<NewGuildGetAwardLayer>("NewGuildGetAwardLayer")) rewards->show({});
+        if (auto rewards = findScreen<NewGuildGetAwardLayer>()) rewards->show({});
     }
 };
 
@@ -119,12 +119,6 @@ class BattleGuildRankShowHandler : public HandlerOf<RespBattleGuildRankShowMsg> 
 
 }  // namespace
 
-void registerGuildBattleHandlers(MessageCmd& commands) {
-    commands.add<BattleGuildShowHandler>();
-    commands.add<GuildBattleCheckHandler>();
-    commands.add<GuildBattleNewHandler>();
-    commands.add<BattleGuildHandler>();
-    commands.add<GuildBattleRewardInfoHandler>();
-    commands.add<GuildRecBattleRewardHandler>();
-    commands.add<BattleGuildRankShowHandler>();
-}
+const Handlers<BattleGuildShowHandler, GuildBattleCheckHandler, GuildBattleNewHandler, BattleGuildHandler,
+               GuildBattleRewardInfoHandler, GuildRecBattleRewardHandler, BattleGuildRankShowHandler>
+    guildBattleHandlers;

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
+#include "guild/battle/NewGuildBattleEntryLayer.h"
 
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/battle/NewGuildRegulationLayer.h"
+#include "guild/GuildManager.h"
 #include "msg/kqMGuildDetail.pb.h"
 
 using namespace engine;

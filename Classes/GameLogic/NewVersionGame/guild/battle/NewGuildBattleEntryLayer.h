@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // The ways into the guild battle: the map, its rewards, its rules.
 class NewGuildBattleEntryLayer : public GuildPopup {

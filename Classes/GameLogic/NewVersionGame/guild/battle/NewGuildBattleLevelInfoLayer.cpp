@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleLevelInfoLayer.h"
+#include "guild/battle/NewGuildBattleLevelInfoLayer.h"
 
 #include "engine/base/Log.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // A stage of the guild battle as a mere board: its list stays empty, its attack leads nowhere.
 class NewGuildBattleLevelInfoLayer : public GuildPopup {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
+#include "guild/battle/NewGuildBattleMapLayer.h"
 
 #include <algorithm>
 
@@ -10,8 +10,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildLevelInfoLayer.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/battle/NewGuildLevelInfoLayer.h"
+#include "guild/GuildManager.h"
 
 using namespace engine;
 
@@ -27,8 +27,7 @@ int soldierPercent(int part, int whole) {
     return std::clamp(static_cast<int>(static_cast<double>(part) / whole * 100), 0, 100);
 }
 
-NewGuildBattleMapLayer::NewGuildBattleMapLayer()
-    : Screen("NewGuildBattleMapLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewGuildBattleMapLayer::NewGuildBattleMapLayer() : Screen("NewGuildBattleMapLayer", Covers::all) {
     load("ui/NewVersionUI/NewGuildBattleLayer_Map_1.json");
     for (int stage = 1; stage <= stages; ++stage) {
         onClick("Button_Level" + itostr(stage), [this, stage](Widget*) { onBtnLevel(stage); });

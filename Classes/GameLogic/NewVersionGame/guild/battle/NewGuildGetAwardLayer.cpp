@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildGetAwardLayer.h"
+#include "guild/battle/NewGuildGetAwardLayer.h"
 
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"

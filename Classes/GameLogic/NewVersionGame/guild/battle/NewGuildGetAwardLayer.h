@@ -2,7 +2,7 @@
 #include <google/protobuf/repeated_ptr_field.h>
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "vo/KqVGuildReward.pb.h"
 
 // What the stages of the guild battle have brought to the player. One button takes it all.

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildHurtRankLayer.h"
+#include "guild/battle/NewGuildHurtRankLayer.h"
 
 #include "core/GameApi.h"
 #include "core/widgets/Line.h"

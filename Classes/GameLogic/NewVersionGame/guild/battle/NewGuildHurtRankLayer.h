@@ -2,7 +2,7 @@
 #include <google/protobuf/repeated_ptr_field.h>
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "msg/KqMGuildFight.pb.h"
 
 // Who has beaten how many soldiers in the guild battle.

@@ -1,5 +1,8 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildLevelInfoLayer.h"
+#include "guild/battle/NewGuildLevelInfoLayer.h"
 
+#include "battle/FlightManager.h"
+#include "battle/FlightMSG.h"
+#include "battle/NewGeneralsArray.h"
 #include "core/Quality.h"
 #include "data/BattleRows.h"
 #include "data/CLoadXml.h"
@@ -7,13 +10,10 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleMapLayer.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "generals/GeneralPictures.h"
+#include "guild/battle/NewGuildBattleMapLayer.h"
+#include "guild/GuildManager.h"
+#include "items/Reward.h"
 #include "msg/KqMGuildFight.pb.h"
 
 using namespace engine;
@@ -71,5 +71,5 @@ void NewGuildLevelInfoLayer::onGenArrayCalledBack() {
     FlightMSG::getFlightMSGIndance()->guildStageId = stage;
     ReqBattleGuildCheckMsg request;
     request.set_stageid(stage);
-    GameApi::SendMsg("ReqBattleGuildCheckMsg", &request);
+    GameApi::SendMsg(request);
 }

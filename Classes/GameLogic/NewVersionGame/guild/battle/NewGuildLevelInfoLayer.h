@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // The stage that the guild stands before: who holds it, and the attack.
 class NewGuildLevelInfoLayer : public GuildPopup {

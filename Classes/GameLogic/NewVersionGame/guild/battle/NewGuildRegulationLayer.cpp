@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildRegulationLayer.h"
+#include "guild/battle/NewGuildRegulationLayer.h"
 
 #include "core/Quality.h"
 #include "core/widgets/ScrollMark.h"

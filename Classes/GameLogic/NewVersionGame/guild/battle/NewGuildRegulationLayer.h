@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // The rules of the guild battle, in sections.
 class NewGuildRegulationLayer : public GuildPopup {

@@ -1,9 +1,9 @@
 // Founding a guild, its house with the members, and its level.
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
+#include "guild/GuildManager.h"
+#include "guild/home/NewGuildEntryInfoLayer.h"
+#include "guild/home/NewGuildEntryNoGuildLayer.h"
 #include "msg/kqMGuildCreate.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildLevelUp.pb.h"
@@ -53,7 +53,7 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
 class RoleGuildMemberShowListCmd : public HandlerOf<RespGuildMemberShowListMsg> {
     void handle(const RespGuildMemberShowListMsg& reply) override {
         if (!isAccepted(reply.status(), {levelTooLow})) return;
-        auto house = findScreen<NewGuildEntryInfoLayer>("NewGuildEntryInfoLayer");
+        auto house = findScreen<NewGuildEntryInfoLayer>();
         if (!house) return;
         house->showMembers(reply.guildmembershowlist());
         // Who came, left or became chief since the house opened also changes what stands above the list.
@@ -78,9 +78,5 @@ class RoleGuildLevelUpCmd : public HandlerOf<RespGuildLevelUpMsg> {
 
 }  // namespace
 
-void registerGuildHomeHandlers(MessageCmd& commands) {
-    commands.add<RoleGuildCreateCmd>();
-    commands.add<RoleGuildShowDetailCmd>();
-    commands.add<RoleGuildMemberShowListCmd>();
-    commands.add<RoleGuildLevelUpCmd>();
-}
+const Handlers<RoleGuildCreateCmd, RoleGuildShowDetailCmd, RoleGuildMemberShowListCmd, RoleGuildLevelUpCmd>
+    guildHomeHandlers;

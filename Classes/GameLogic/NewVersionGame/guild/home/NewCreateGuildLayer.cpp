@@ -1,7 +1,7 @@
-#include "GameLogic/NewVersionGame/guild/home/NewCreateGuildLayer.h"
+#include "guild/home/NewCreateGuildLayer.h"
 
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
+#include "guild/home/NewGuildEntryNoGuildLayer.h"
 #include "msg/kqMGuildCreate.pb.h"
 
 using namespace engine;
@@ -23,12 +23,12 @@ void NewCreateGuildLayer::onBtnConfirm() {
     LOG_DEBUG("-----------------%s---", name.c_str());
     ReqCreateGuildMsg request;
     request.set_name(name);
-    GameApi::SendMsg("ReqCreateGuildMsg", &request);
+    GameApi::SendMsg(request);
     removeFromParent();
 }
 
 void NewCreateGuildLayer::closed() {
-    auto entry = findScreen<NewGuildEntryNoGuildLayer>("NewGuildEntryNoGuildLayer");
+    auto entry = findScreen<NewGuildEntryNoGuildLayer>();
     if (entry && !entry->isClosing()) entry->makeRoom(false);
     GuildPopup::closed();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // The name of a guild that is to be founded. Stands beside the entry.
 class NewCreateGuildLayer : public GuildPopup {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
+#include "guild/home/NewGuildEntryInfoLayer.h"
 
 #include "core/GameApi.h"
 #include "core/NewDateAndTimeUtil.h"
@@ -7,12 +7,12 @@
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/guild/battle/NewGuildBattleEntryLayer.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
+#include "guild/battle/NewGuildBattleEntryLayer.h"
+#include "guild/GuildManager.h"
+#include "guild/members/NewGuildNoticeLayer.h"
+#include "guild/members/NewGuildOperateLayer.h"
+#include "guild/members/NewModifyGuildNoticeLayer.h"
+#include "guild/offerings/NewGuildSacrificeLayer.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildLevelUp.pb.h"
 #include "msg/kqMGuildMemberDetail.pb.h"
@@ -97,7 +97,7 @@ void askForGuildMembers() {
     ReqGuildMemberShowListMsg request;
     request.set_start(GuildManager::getGuildManager()->getMemberPage());
     request.set_count(10000);
-    GameApi::SendMsg("ReqGuildMemberShowListMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuildEntryInfoLayer::showMembers(const google::protobuf::RepeatedPtrField<GuildMemberShow>& members) {
@@ -151,7 +151,7 @@ void NewGuildEntryInfoLayer::onMemberItem(int roleId) {
     LOG_DEBUG("---guild click id : %d", roleId);
     ReqGuildMemberDetailMsg request;
     request.set_targetroleid(roleId);
-    GameApi::SendMsg("ReqGuildMemberDetailMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuildEntryInfoLayer::reconnected() { GameApi::SendMsg("ReqGuildDetailMsg"); }
@@ -167,7 +167,7 @@ void NewGuildEntryInfoLayer::onBtnLevelUp() {
     LOG_DEBUG("--------Level Up---------");
     ReqGuildLevelUpMsg request;
     request.set_type(ReqGuildLevelUpMsg::BUILD_TYPE_GUILD);
-    GameApi::SendMsg("ReqGuildLevelUpMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuildEntryInfoLayer::onBtnSacrifice() {

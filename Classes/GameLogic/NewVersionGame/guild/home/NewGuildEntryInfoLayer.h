@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "msg/kqMGuildMemberShowList.pb.h"
 
 // The house of the player's guild: what it is worth, who belongs to it, and the ways to all that a guild

@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
+#include "guild/home/NewGuildEntryNoGuildLayer.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/home/NewCreateGuildLayer.h"
+#include "guild/GuildManager.h"
+#include "guild/home/NewCreateGuildLayer.h"
 #include "msg/kqMGuildShowList.pb.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -56,14 +56,14 @@ void NewGuildEntryNoGuildLayer::makeRoom(bool forForm) {
 void NewGuildEntryNoGuildLayer::onBtnCreateGuild() {
     GameApi::playEffect(Sound::opening);
     LOG_DEBUG("--------Create--------");
-    if (findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) return;
+    if (findScreen<NewCreateGuildLayer>()) return;
     makeRoom(true);
     addChild(NewCreateGuildLayer::create(), 1);
 }
 
 void NewGuildEntryNoGuildLayer::onBtnClose() {
     GuildPopup::onBtnClose();
-    if (auto form = findScreen<NewCreateGuildLayer>("NewCreateGuildLayer")) form->close();
+    if (auto form = findScreen<NewCreateGuildLayer>()) form->close();
 }
 
 void goToGuildHouse() {
@@ -79,5 +79,5 @@ void NewGuildEntryNoGuildLayer::onBtnJoinGuild() {
     ReqGuildShowListMsg request;
     request.set_start(GuildManager::getGuildManager()->getGuildPage());
     request.set_count(10000);
-    GameApi::SendMsg("ReqGuildShowListMsg", &request);
+    GameApi::SendMsg(request);
 }

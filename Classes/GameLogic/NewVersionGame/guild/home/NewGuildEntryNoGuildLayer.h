@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // What the guild house offers to a player without a guild: founding one, or joining another.
 class NewGuildEntryNoGuildLayer : public GuildPopup {

@@ -2,9 +2,9 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryNoGuildLayer.h"
-#include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
+#include "guild/GuildInvitation.h"
+#include "guild/home/NewGuildEntryNoGuildLayer.h"
+#include "guild/joining/NewViewGuildLayer.h"
 #include "msg/kqMGuildApply.pb.h"
 #include "msg/KqMGuildInvit.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -75,7 +75,7 @@ class GuildInvitedOrNotHandler : public HandlerOf<RespGuildInvitedOrNotMsg> {
             if (!card) return;
             ReqGuildApplyMsg request;
             request.set_guildid(card->GetGuildId());
-            return GameApi::SendMsg("ReqGuildApplyMsg", &request);
+            return GameApi::SendMsg(request);
         }
         if (!isAccepted(reply.status(), {0, tryAgain, notOpen})) return;
         engine::Node* rankings = player->GetRegisterLayer("NewBillBoardLayer");
@@ -90,10 +90,6 @@ class GuildInvitedOrNotHandler : public HandlerOf<RespGuildInvitedOrNotMsg> {
 
 }  // namespace
 
-void registerGuildJoiningHandlers(MessageCmd& commands) {
-    commands.add<RoleGuildShowListCmd>();
-    commands.add<RoleGuildApplyCmd>();
-    commands.add<GuildInviteHandler>();
-    commands.add<GuildInvitedOrNotHandler>();
-    commands.add<GuildInviteProcessHandler>();
-}
+const Handlers<RoleGuildShowListCmd, RoleGuildApplyCmd, GuildInviteHandler, GuildInvitedOrNotHandler,
+               GuildInviteProcessHandler>
+    guildJoiningHandlers;

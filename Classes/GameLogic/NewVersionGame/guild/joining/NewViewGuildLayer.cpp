@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/joining/NewViewGuildLayer.h"
+#include "guild/joining/NewViewGuildLayer.h"
 
 #include <algorithm>
 #include <tuple>
@@ -7,8 +7,8 @@
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/guild/GuildInvitation.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildInvitation.h"
+#include "guild/GuildManager.h"
 #include "msg/kqMGuildApply.pb.h"
 
 using namespace engine;
@@ -107,7 +107,7 @@ void NewViewGuildLayer::onBtnApply(int guildId) {
     LOG_DEBUG("---------click guild id:%d", guildId);
     ReqGuildApplyMsg request;
     request.set_guildid(guildId);
-    GameApi::SendMsg("ReqGuildApplyMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewViewGuildLayer::onBtnJoin(const GuildShow& invitation) {

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "msg/kqMGuildShowList.pb.h"
 
 // All guilds of the zone, for a player who looks for one; on top those that have invited him.

@@ -2,9 +2,9 @@
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
+#include "guild/GuildManager.h"
+#include "guild/home/NewGuildEntryInfoLayer.h"
+#include "guild/members/NewViewMemberInfoLayer.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
 #include "msg/kqMGuildChangeNotice.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
@@ -157,15 +157,7 @@ class IHandler233 : public HandlerOf<RespPushGuildInviteMsg> {
 
 }  // namespace
 
-void registerGuildMemberHandlers(MessageCmd& commands) {
-    commands.add<RoleGuildMemberDetailCmd>();
-    commands.add<RoleGuildAlertLevelCmd>();
-    commands.add<RoleGuildRefuseHandler>();
-    commands.add<RoleGuildChangeNoticeCmd>();
-    commands.add<RoleGuildMemberAppointCmd>();
-    commands.add<RoleGuildMemberKickOutCmd>();
-    commands.add<RoleGuildExitCmd>();
-    commands.add<GuildDissolutionHandler>();
-    commands.add<IHandler229>();
-    commands.add<IHandler233>();
-}
+const Handlers<RoleGuildMemberDetailCmd, RoleGuildAlertLevelCmd, RoleGuildRefuseHandler,
+               RoleGuildChangeNoticeCmd, RoleGuildMemberAppointCmd, RoleGuildMemberKickOutCmd,
+               RoleGuildExitCmd, GuildDissolutionHandler, IHandler229, IHandler233>
+    guildMemberHandlers;

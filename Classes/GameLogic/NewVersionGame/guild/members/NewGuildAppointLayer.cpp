@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
+#include "guild/members/NewGuildAppointLayer.h"
 
 #include "core/GameApi.h"
 #include "core/text/AnalyzeText.h"
 #include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
+#include "guild/members/NewGuildNoticeLayer.h"
 #include "msg/kqMGuildMemberAppoint.pb.h"
 
 using namespace engine;
@@ -19,7 +19,7 @@ void appointGuildMember(int roleId, int rank) {
     ReqGuildMemberAppointMsg request;
     request.set_targetroleid(roleId);
     request.set_guildpermission(static_cast<EGuildPermission>(rank));
-    GameApi::SendMsg("ReqGuildMemberAppointMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 NewGuildAppointLayer::NewGuildAppointLayer(int roleId, std::string name)

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // A member gets another rank. The card of the member is back afterwards.
 class NewGuildAppointLayer : public GuildPopup {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
+#include "guild/members/NewGuildKickOutConfirmLayer.h"
 
 #include "core/text/AnalyzeText.h"
 #include "core/text/ColorLable.h"
@@ -26,7 +26,7 @@ void NewGuildKickOutConfirmLayer::onBtnKick() {
     LOG_DEBUG("Kick");
     ReqGuildMemberKickOutMsg request;
     request.set_targetroleid(roleId_);
-    GameApi::SendMsg("ReqGuildMemberKickOutMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }
 

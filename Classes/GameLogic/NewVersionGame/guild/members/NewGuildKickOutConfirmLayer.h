@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // Whether a member shall leave. Whatever the answer, his card closes too.
 class NewGuildKickOutConfirmLayer : public GuildPopup {

@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
+#include "guild/members/NewGuildNoticeLayer.h"
 
 #include "core/text/ColorLable.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "guild/members/NewGuildAppointLayer.h"
+#include "shop/ShopFamily.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;

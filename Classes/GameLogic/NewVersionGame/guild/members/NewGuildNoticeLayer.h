@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 enum NoticeType { GUILD_TRANSFER, DONATE_BUY, GUILD_EXIT, Market_Buy, GUILD_DISMISS };
 

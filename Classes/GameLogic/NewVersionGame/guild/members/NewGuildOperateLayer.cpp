@@ -1,16 +1,16 @@
-#include "GameLogic/NewVersionGame/guild/members/NewGuildOperateLayer.h"
+#include "guild/members/NewGuildOperateLayer.h"
 
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/home/NewGuildEntryInfoLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildNoticeLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
+#include "guild/home/NewGuildEntryInfoLayer.h"
+#include "guild/members/NewGuildNoticeLayer.h"
+#include "guild/members/NewSetGuildLayer.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;
 
 namespace {
 
-NewGuildEntryInfoLayer* house() { return findScreen<NewGuildEntryInfoLayer>("NewGuildEntryInfoLayer"); }
+NewGuildEntryInfoLayer* house() { return findScreen<NewGuildEntryInfoLayer>(); }
 
 bool isChief() { return GamePlayer::GetPlayer()->GetGuild()->permission() == EGuildPermission_Chief; }
 // Only then can the guild be dissolved.

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // What officers do with the guild itself.
 class NewGuildOperateLayer : public GuildPopup {

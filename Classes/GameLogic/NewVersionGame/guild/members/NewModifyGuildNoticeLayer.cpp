@@ -1,6 +1,6 @@
-#include "GameLogic/NewVersionGame/guild/members/NewModifyGuildNoticeLayer.h"
+#include "guild/members/NewModifyGuildNoticeLayer.h"
 
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildManager.h"
 #include "msg/kqMGuildChangeNotice.pb.h"
 #include "msg/kqMGuildDetail.pb.h"
 
@@ -32,6 +32,6 @@ void NewModifyGuildNoticeLayer::onBtnModify() {
     GuildManager::getGuildManager()->setGuildNotice(notice);
     ReqGuildChangeNoticeMsg request;
     request.set_content(notice);
-    GameApi::SendMsg("ReqGuildChangeNoticeMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }

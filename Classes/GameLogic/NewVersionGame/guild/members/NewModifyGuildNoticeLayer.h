@@ -1,6 +1,6 @@
 #pragma once
 #include "core/text/CursorTextField.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // The chief writes what all members read.
 class NewModifyGuildNoticeLayer : public GuildPopup {

@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/guild/members/NewSetGuildLayer.h"
+#include "guild/members/NewSetGuildLayer.h"
 
 #include <charconv>
 
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildManager.h"
 #include "msg/KqMGuildAlertLevel.pb.h"
 #include "vo/KqVGuild.pb.h"
 
@@ -64,5 +64,5 @@ void NewSetGuildLayer::onBtnConfirm() {
     GuildManager::getGuildManager()->setLevelLimit(level);
     reqAlertLevelMsg request;
     request.set_level(level);
-    GameApi::SendMsg("reqAlertLevelMsg", &request);
+    GameApi::SendMsg(request);
 }

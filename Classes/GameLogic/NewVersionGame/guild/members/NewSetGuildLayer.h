@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 
 // Who may join: everybody from a level on, or nobody.
 class NewSetGuildLayer : public GuildPopup {

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/guild/members/NewViewMemberInfoLayer.h"
+#include "guild/members/NewViewMemberInfoLayer.h"
 
 #include "core/GameApi.h"
 #include "core/widgets/Line.h"
 #include "core/widgets/RowList.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildAppointLayer.h"
-#include "GameLogic/NewVersionGame/guild/members/NewGuildKickOutConfirmLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "guild/members/NewGuildAppointLayer.h"
+#include "guild/members/NewGuildKickOutConfirmLayer.h"
 #include "msg/KqMFriendAdd.pb.h"
+#include "social/FriendManager.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -39,7 +39,7 @@ void NewViewMemberInfoLayer::onBtnAddFriend() {
     LOG_DEBUG("AddFriend");
     ReqFriendAddByIdMsg request;
     request.set_roleid(roleId_);
-    GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewViewMemberInfoLayer::onBtnAppoint() {

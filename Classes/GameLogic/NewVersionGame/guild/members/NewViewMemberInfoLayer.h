@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "msg/kqMGuildMemberDetail.pb.h"
 
 // The card of another member: a friendship, and for officers his rank and his end in the guild.

@@ -1,10 +1,10 @@
 // What members give to the guild, and what they get for it: donations, worship, the store.
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildMysteryStoreLayer.h"
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
+#include "guild/GuildManager.h"
+#include "guild/offerings/NewGuildDonateLayer.h"
+#include "guild/offerings/NewGuildMysteryStoreLayer.h"
+#include "guild/offerings/NewGuildSacrificeLayer.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "msg/KqMGuildShop.pb.h"
@@ -42,7 +42,7 @@ GuildDetail& detail() { return GuildManager::getGuildManager()->getGuildDetail()
 class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
     void handle(const RespGuildDonateInfoMsg& reply) override {
         if (!isAccepted(reply.status(), {noGuild, wentWrong, levelTooLow})) return;
-        auto donating = open<NewGuildDonateLayer>("NewGuildDonateLayer");
+        auto donating = open<NewGuildDonateLayer>();
         if (!donating) return;
         if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
         if (reply.has_guildwealth()) detail().set_wealth(reply.guildwealth());
@@ -61,7 +61,7 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
         if (reply.has_wealth()) detail().set_wealth(reply.wealth());
         if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
         if (reply.has_exploit()) membership().set_expolit(reply.exploit());
-        auto donating = findScreen<NewGuildDonateLayer>("NewGuildDonateLayer");
+        auto donating = findScreen<NewGuildDonateLayer>();
         if (donating) donating->showDonations({reply.donatelist().rbegin(), reply.donatelist().rend()});
     }
 };
@@ -71,7 +71,7 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
 class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecentMsg> {
     void handle(const RespGuildWorshipListRecentMsg& reply) override {
         if (!isAccepted(reply.status(), {noGuild, 0})) return;
-        auto worship = open<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
+        auto worship = open<NewGuildSacrificeLayer>();
         if (!worship) return;
         worship->showWorships(reply.roleguildworship());
         if (!reply.isworshiped()) return;
@@ -85,14 +85,12 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
     void handle(const RespRoleGuildWorshipMsg& reply) override {
         constexpr int hasWorshipped = 684, needsVip = 1205, lowerVip = 2, higherVip = 8;
         switch (reply.status()) {
-            case RespRoleGuildWorshipMsg::FAILED_GOLD_NOTENOUGH:
-                return offerGold();
+            case RespRoleGuildWorshipMsg::FAILED_GOLD_NOTENOUGH: return offerGold();
             case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH:
                 return GameApi::SendError(needsVip, lowerVip);
             case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH_SENIOR:
                 return GameApi::SendError(needsVip, higherVip);
-            default:
-                break;
+            default: break;
         }
         if (isAccepted(reply.status(), {hasWorshipped, 0, contributionIsShort, 0, wentWrong, levelTooLow})) {
             take(reply);
@@ -109,7 +107,7 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
         if (reply.has_surplusgold()) role().set_gold(reply.surplusgold());
         if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
         GuildManager::getGuildManager()->m_bGuildWorshipDot = false;
-        auto worship = findScreen<NewGuildSacrificeLayer>("NewGuildSacrificeLayer");
+        auto worship = findScreen<NewGuildSacrificeLayer>();
         if (!worship || worship->isClosing()) return;  // it would open again
         worship->setSacBtnEnable(false);
         askForWorships();
@@ -118,15 +116,13 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
 
 // ---- The store
 
-NewGuildMysteryStoreLayer* openStore() {
-    return findScreen<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
-}
+NewGuildMysteryStoreLayer* openStore() { return findScreen<NewGuildMysteryStoreLayer>(); }
 
 class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
     void handle(const RespGuildShopInfoMsg& reply) override {
         if (reply.status() == RespGuildShopInfoMsg::OPEN_FAILED_UNKNOW) return GameApi::SendError(wentWrong);
         if (reply.status() != RespGuildShopInfoMsg::OPEN_SUCC) return;
-        auto store = open<NewGuildMysteryStoreLayer>("NewGuildMysteryStoreLayer");
+        auto store = open<NewGuildMysteryStoreLayer>();
         if (!store) return;
         store->setRedrawPrice(reply.freshconsume());
         store->refreshData(reply.has_myjungong() ? reply.myjungong() : -1, reply.nextfreshtime());
@@ -174,13 +170,6 @@ class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
 
 }  // namespace
 
-void registerGuildOfferingHandlers(MessageCmd& commands) {
-    commands.add<OpenGuildDonateCmd>();
-    commands.add<RoleGuildDonateCmd>();
-    commands.add<RoleGuildWorshipListRecentCmd>();
-    commands.add<RoleGuildWorshipCmd>();
-    commands.add<GuildShopInfoHandler>();
-    commands.add<AutoRefreshShopHandler>();
-    commands.add<ConsumeRefreshHandler>();
-    commands.add<BuyGuildShopItemHandler>();
-}
+const Handlers<OpenGuildDonateCmd, RoleGuildDonateCmd, RoleGuildWorshipListRecentCmd, RoleGuildWorshipCmd,
+               GuildShopInfoHandler, AutoRefreshShopHandler, ConsumeRefreshHandler, BuyGuildShopItemHandler>
+    guildOfferingHandlers;

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildDonateLayer.h"
+#include "guild/offerings/NewGuildDonateLayer.h"
 
 #include "core/text/AnalyzeText.h"
 #include "core/text/ColorLable.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/guild/GuildManager.h"
+#include "guild/GuildManager.h"
 #include "msg/kqMGuildDetail.pb.h"
 #include "msg/kqMGuildDonate.pb.h"
 #include "vo/KqVGuild.pb.h"
@@ -36,7 +36,7 @@ void NewGuildDonateLayer::onBtnDonate(int size) {
     LOG_DEBUG("Donate10");
     ReqGuildDonateMsg request;
     request.set_donateid(size);
-    GameApi::SendMsg("ReqGuildDonateMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuildDonateLayer::displayData(int myContribute, int guildWealth, int gold) {

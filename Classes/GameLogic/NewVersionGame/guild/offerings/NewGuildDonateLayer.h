@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "vo/KqVDonate.pb.h"
 
 // Gold for the guild's wealth, in two sizes, and who gave lately.

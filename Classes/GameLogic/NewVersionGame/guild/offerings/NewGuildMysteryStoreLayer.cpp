@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildMysteryStoreLayer.h"
+#include "guild/offerings/NewGuildMysteryStoreLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
+#include "shop/RefreshableShop.h"
 
 // The guild's store: six offers, mostly for contribution.
 class NewGuildMysteryStoreLayer : public RefreshableShop {

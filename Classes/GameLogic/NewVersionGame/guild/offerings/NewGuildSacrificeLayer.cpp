@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/guild/offerings/NewGuildSacrificeLayer.h"
+#include "guild/offerings/NewGuildSacrificeLayer.h"
 
 #include "core/GameApi.h"
 #include "core/widgets/Line.h"
@@ -59,7 +59,7 @@ void NewGuildSacrificeLayer::onBtnSac(int kind) {
     LOG_DEBUG("%d", kind);
     ReqRoleGuildWorshipMsg request;
     request.set_worshiplv(kind);
-    GameApi::SendMsg("ReqRoleGuildWorshipMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewGuildSacrificeLayer::showWorships(
@@ -77,5 +77,5 @@ void NewGuildSacrificeLayer::reconnected() { askForWorships(); }
 void askForWorships() {
     ReqGuildWorshipListRecentMsg request;
     request.set_count(10);
-    GameApi::SendMsg("ReqGuildWorshipListRecentMsg", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/widgets/LongList.h"
-#include "GameLogic/NewVersionGame/guild/GuildPopup.h"
+#include "guild/GuildPopup.h"
 #include "msg/kqMGuildWorship.pb.h"
 
 // The daily worship, in three kinds, and who has worshipped lately.

@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/items/bag/BagGrid.h"
+#include "items/bag/BagGrid.h"
 
 #include "core/GameApi.h"
 #include "data/ItemRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;

@@ -8,13 +8,13 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "data/ShopRows.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
+#include "generals/GeneralManager.h"
+#include "items/bag/ItemUse.h"
+#include "items/bag/NewBackpackGenUser.h"
+#include "items/bag/NewBackpackLayer.h"
+#include "items/bag/NewBackpackPrompt.h"
+#include "items/GameBagManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMAddBagGird.pb.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemSell.pb.h"
@@ -27,10 +27,10 @@ namespace {
 
 GameBagManager& stock() { return *GameBagManager::getIndance(); }
 VRole& role() { return *GamePlayer::GetPlayer()->GetRole(); }
-NewBackpackLayer* bagScreen() { return findScreen<NewBackpackLayer>("NewBackpackLayer"); }
+NewBackpackLayer* bagScreen() { return findScreen<NewBackpackLayer>(); }
 
 void closePrompt() {
-    if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) prompt->OnClose();
+    if (auto prompt = findScreen<NewBackpackPrompt>()) prompt->OnClose();
 }
 
 class SellItemHandler : public HandlerOf<RespItemSellMsg> {
@@ -41,14 +41,10 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
                 if (reply.has_coin()) role().set_coin(reply.coin());
                 if (reply.has_gold()) role().set_gold(reply.gold());
                 return takeSold(reply);
-            case RespItemSellMsg::CONT_TRADE_ERR:
-                return GameApi::SendError(46);
-            case RespItemSellMsg::NOT_EXIST:
-                return GameApi::SendError(47);
-            case RespItemSellMsg::NOT_ENOUGH:
-                return GameApi::SendError(44);
-            case RespItemSellMsg::UNKNOWN_ERR:
-                return;
+            case RespItemSellMsg::CONT_TRADE_ERR: return GameApi::SendError(46);
+            case RespItemSellMsg::NOT_EXIST: return GameApi::SendError(47);
+            case RespItemSellMsg::NOT_ENOUGH: return GameApi::SendError(44);
+            case RespItemSellMsg::UNKNOWN_ERR: return;
         }
     }
 
@@ -56,7 +52,7 @@ class SellItemHandler : public HandlerOf<RespItemSellMsg> {
     // questions.
     static void takeSold(const RespItemSellMsg& reply) {
         const bool material = reply.bagtype() == 2;
-        auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt");
+        auto prompt = findScreen<NewBackpackPrompt>();
         const VItem* asked = prompt ? bagScreen()->chosenStack() : nullptr;
         if (asked && asked->pos() == reply.pos() && bagScreen()->showsMaterials() == material) {
             stock().removeItemToBag(reply.pos(), prompt->GetInputNum(), material);
@@ -84,12 +80,9 @@ class OpenGiftHandler : public HandlerOf<RespItemOpenGiftMsg> {
                 closePrompt();
                 if (auto screen = bagScreen()) screen->OpenGiftReqCalledBack();
                 return;
-            case RespItemOpenGiftMsg::IS_NOT_GIFT:
-                return GameApi::SendError("Is Not Gift!");
-            case RespItemOpenGiftMsg::NOT_ENOUGH_POS_ERROR:
-                return GameApi::SendError(160);
-            case RespItemOpenGiftMsg::ROLE_LESS_LEVEL_ERROR:
-                return GameApi::SendError(332);
+            case RespItemOpenGiftMsg::IS_NOT_GIFT: return GameApi::SendError("Is Not Gift!");
+            case RespItemOpenGiftMsg::NOT_ENOUGH_POS_ERROR: return GameApi::SendError(160);
+            case RespItemOpenGiftMsg::ROLE_LESS_LEVEL_ERROR: return GameApi::SendError(332);
         }
     }
 
@@ -110,24 +103,15 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
     void handle(const RespItemSpecialUseMsg& reply) override {
         using Reply = RespItemSpecialUseMsg;
         switch (reply.status()) {
-            case Reply::SUCC:
-                return take(reply);
-            case Reply::CONT_USE_ERR:
-                return GameApi::SendError(42);
-            case Reply::NOT_EXIST:
-                return GameApi::SendError(43);
-            case Reply::NOT_ENOUGH:
-                return GameApi::SendError(44);
-            case Reply::ROLE_LESS_LEVEL_ERROR:
-                return GameApi::SendError(45);
-            case Reply::USE_NUM_LIMIT_ERR:
-                return GameApi::SendError(1086);
-            case Reply::NUM_ERR:
-                return GameApi::SendError(1087);
-            case Reply::UID_ERR:
-                return GameApi::SendError(1088);
-            case Reply::NO_GUILD:
-                return GameApi::SendError(1089);
+            case Reply::SUCC: return take(reply);
+            case Reply::CONT_USE_ERR: return GameApi::SendError(42);
+            case Reply::NOT_EXIST: return GameApi::SendError(43);
+            case Reply::NOT_ENOUGH: return GameApi::SendError(44);
+            case Reply::ROLE_LESS_LEVEL_ERROR: return GameApi::SendError(45);
+            case Reply::USE_NUM_LIMIT_ERR: return GameApi::SendError(1086);
+            case Reply::NUM_ERR: return GameApi::SendError(1087);
+            case Reply::UID_ERR: return GameApi::SendError(1088);
+            case Reply::NO_GUILD: return GameApi::SendError(1089);
         }
     }
 
@@ -145,7 +129,7 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
         if (reply.has_geninfo()) generals.SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
         if (const VItemData* item = stock().getOneVItemData(used.itemId)) tell(*item, reply, before, souls);
         closePrompt();
-        if (auto picker = findScreen<NewBackpackGenUser>("NewBackpackGenUser")) {
+        if (auto picker = findScreen<NewBackpackGenUser>()) {
             picker->updateGenExpPrompt(reply.geninfo().genid());
         }
     }
@@ -154,21 +138,16 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
                      int souls) {
         const int amount = item.data12 * reply.usenum();
         switch (item.useType) {
-            case 1:
-                return GameApi::SendError(1078, amount);
-            case 3:
-                return GameApi::SendError(1079, role().coin() - before.coin());
-            case 4:
-                return GameApi::SendError(1080, amount);
-            case 5:
-                return GameApi::SendError(1081, role().gold() - before.gold());
+            case 1: return GameApi::SendError(1078, amount);
+            case 3: return GameApi::SendError(1079, role().coin() - before.coin());
+            case 4: return GameApi::SendError(1080, amount);
+            case 5: return GameApi::SendError(1081, role().gold() - before.gold());
             case 6: {
                 const GEN_ID_CONFIG* general = CLoadXml::GetXml()->GetGenIDConfig(reply.gensoul().genid());
                 if (general) GameApi::SendError(1082, general->data2, souls);
                 return;
             }
-            case 9:
-                return GameApi::SendError(1083, role().energy() - before.energy());
+            case 9: return GameApi::SendError(1083, role().energy() - before.energy());
             case 11:
                 if (reply.has_curexploit())
                     GamePlayer::GetPlayer()->GetGuild()->set_contribute(reply.curexploit());
@@ -180,15 +159,12 @@ class UseItemHandler : public HandlerOf<RespItemSpecialUseMsg> {
 class AddBagGirdHandler : public HandlerOf<RespAddBagGirdMsg> {
     void handle(const RespAddBagGirdMsg& reply) override {
         switch (reply.status()) {
-            case RespAddBagGirdMsg::BUYGIRD_SUCC:
-                return take(reply);
+            case RespAddBagGirdMsg::BUYGIRD_SUCC: return take(reply);
             case RespAddBagGirdMsg::BUYGIRD_FAILED_MONEY_NOT_ENOUGH:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespAddBagGirdMsg::BUYGIRD_FRILED_REACHED_GIRD_MAX:
-                return GameApi::SendError(129);
-            case RespAddBagGirdMsg::BUYGIRD_FAILED_UNKNOW_ERROR:
-                return GameApi::SendError(236);
+            case RespAddBagGirdMsg::BUYGIRD_FRILED_REACHED_GIRD_MAX: return GameApi::SendError(129);
+            case RespAddBagGirdMsg::BUYGIRD_FAILED_UNKNOW_ERROR: return GameApi::SendError(236);
             case RespAddBagGirdMsg::BUYGIRD_REACHED_MAX_ADD_BAG_TIMES: {
                 const VIP_Level* vip = CLoadXml::GetXml()->GetVipLevel(role().viplevel());
                 return GameApi::SendError(555, vip ? vip->data28 : 0);
@@ -207,10 +183,5 @@ class AddBagGirdHandler : public HandlerOf<RespAddBagGirdMsg> {
 
 }  // namespace
 
-void registerBagHandlers(MessageCmd& commands) {
-    commands.add<SellItemHandler>();
-    commands.add<ItemSortBagHandler>();
-    commands.add<OpenGiftHandler>();
-    commands.add<UseItemHandler>();
-    commands.add<AddBagGirdHandler>();
-}
+const Handlers<SellItemHandler, ItemSortBagHandler, OpenGiftHandler, UseItemHandler, AddBagGirdHandler>
+    bagHandlers;

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
+#include "items/bag/ItemUse.h"
 
 #include "core/GameApi.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMItemOpenGift.pb.h"
 #include "msg/KqMItemUseSpecial.pb.h"
 
@@ -20,7 +20,7 @@ void useItem(const VItem& stack, int count, int generalId) {
     if (item->itemType == giftBox) {
         ReqItemOpenGiftMsg request;
         request.set_bagpos(stack.pos());
-        GameApi::SendMsg("ReqItemOpenGiftMsg", &request);
+        GameApi::SendMsg(request);
     } else if (item->itemType == specialUse) {
         if (stack.pos() != last.position && GameApi::awaitsReply(useRequest)) return;
         last = {stack.pos(), stack.itemid()};

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
+#include "items/bag/NewBackpackGenUser.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -7,10 +7,10 @@
 #include "data/GeneralRows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
+#include "items/bag/ItemUse.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -31,9 +31,7 @@ void showGrowth(Widget* cell, const VSimpleGen& general) {
 }  // namespace
 
 NewBackpackGenUser::NewBackpackGenUser(const VItem& stack)
-    : Screen("NewBackpackGenUser", {.mainStaysTouchable = false}),
-      position_(stack.pos()),
-      itemId_(stack.itemid()) {
+    : Screen("NewBackpackGenUser"), position_(stack.pos()), itemId_(stack.itemid()) {
     GameApi::playEffect(Sound::opening);
     load("ui/NewVersionUI/NewBackpackGenUser.json");
     onClick("Button_ClosedGenExpPrompt", &NewBackpackGenUser::OnClosedGenExpPrompt);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
+#include "items/bag/NewBackpackLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -7,11 +7,11 @@
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackGenUser.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/bag/ItemUse.h"
+#include "items/bag/NewBackpackGenUser.h"
+#include "items/bag/NewBackpackSellAskLayer.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ const GameBagManager& owned() { return *GameBagManager::getIndance(); }
 // Asks before gold is spent on more cells.
 class CellOffer : public Screen {
   public:
-    CellOffer() : Screen("NewShopTipLayer", {.mainStaysTouchable = false}) {
+    CellOffer() : Screen("NewShopTipLayer") {
         load("ui/NewVersionLogin/NewShopTipLayer.json");
         constexpr int price = 20;
         setText("Label_TipDis", GameApi::GetString(text(root(), "Label_TipDis"), price));
@@ -44,7 +44,7 @@ class CellOffer : public Screen {
 }  // namespace
 
 NewBackpackLayer::NewBackpackLayer()
-    : Screen("NewBackpackLayer", {.mainStaysTouchable = false}),
+    : Screen("NewBackpackLayer"),
       grid_(load("ui/NewVersionUI/NewBackpackLayer_1.json")->find<PageView>("Panel_item"),
             {this, &NewBackpackLayer::OnItemSelect}, {this, &NewBackpackLayer::OnShopGrid}) {
     onClick("Button_close", &NewBackpackLayer::OnClose);
@@ -137,7 +137,7 @@ void NewBackpackLayer::update(float) {
     grid_.refresh();
     OnItemSelect(chosenStack() ? chosen_ : -1);
     if (chosenStack()) return;
-    if (auto prompt = findScreen<NewBackpackPrompt>("NewBackpackPrompt")) prompt->close();
+    if (auto prompt = findScreen<NewBackpackPrompt>()) prompt->close();
 }
 
 void NewBackpackLayer::showPageMarks() {

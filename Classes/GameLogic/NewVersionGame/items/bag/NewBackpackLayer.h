@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/bag/BagGrid.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
+#include "items/bag/BagGrid.h"
+#include "items/bag/NewBackpackPrompt.h"
 
 class VItem;
 

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackPrompt.h"
+#include "items/bag/NewBackpackPrompt.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "core/GameApi.h"
 #include "data/Cells.h"
-#include "GameLogic/NewVersionGame/items/bag/ItemUse.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackLayer.h"
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
+#include "items/bag/ItemUse.h"
+#include "items/bag/NewBackpackLayer.h"
+#include "items/bag/NewBackpackSellAskLayer.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -22,7 +22,7 @@ void centreText(EditBox* field) {
 }  // namespace
 
 NewBackpackPrompt::NewBackpackPrompt(NewBackpackLayer* bag, PromptWinBtnType purpose)
-    : Screen("NewBackpackPrompt", {.mainStaysTouchable = false}), bag_(bag), purpose_(purpose) {
+    : Screen("NewBackpackPrompt"), bag_(bag), purpose_(purpose) {
     load("ui/NewVersionUI/NewBackpackPromptLayer.json");
     setVisible("Label_Sell", purpose == sell);
     setVisible("Label_Use", purpose == use);

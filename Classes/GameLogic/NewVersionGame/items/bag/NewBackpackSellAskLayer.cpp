@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/items/bag/NewBackpackSellAskLayer.h"
+#include "items/bag/NewBackpackSellAskLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ void NewBackpackSellAskLayer::sell(Node* screen, const VItem& stack, int count, 
 }
 
 NewBackpackSellAskLayer::NewBackpackSellAskLayer(ReqItemSellMsg request)
-    : Screen(sellPrompt, {.mainStaysTouchable = false}), request_(std::move(request)) {
+    : Screen(sellPrompt), request_(std::move(request)) {
     load("ui/NewVersionUI/NewBackpackSellAskLayer.json");
     const VItemData* item = GameBagManager::getIndance()->getOneVItemData(request_.itemid());
     setText("Label_Item", (item ? item->name : "") + " ×" + itostr(request_.num()));

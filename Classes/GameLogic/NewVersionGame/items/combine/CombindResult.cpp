@@ -1,16 +1,15 @@
-#include "GameLogic/NewVersionGame/items/combine/CombindResult.h"
+#include "items/combine/CombindResult.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 
 using namespace engine;
 
-CombindResult::CombindResult(int itemId, int count, int strengthenLevel)
-    : Screen("CombindResult", {.mainStaysTouchable = false}) {
+CombindResult::CombindResult(int itemId, int count, int strengthenLevel) : Screen("CombindResult") {
     load("ui/NewVersionUI/CombindResult.json");
     onClick("Button_take", &CombindResult::close);
     GameApi::playEffect(Sound::prize);

@@ -1,16 +1,16 @@
-#include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
+#include "items/combine/EquipPicker.h"
 
 #include "core/GameApi.h"
 #include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 
 using namespace engine;
 
 EquipPicker::EquipPicker(int itemId, int chosenPosition, Handler<int> chosen)
-    : Screen("Panel_selectEquipPanel", {.mainStaysTouchable = false}), chosen_(std::move(chosen)) {
+    : Screen("Panel_selectEquipPanel"), chosen_(std::move(chosen)) {
     load("ui/NewVersionUI/NewEquipSelectPanel.json");
     onClick("Button_ClosePicker", &EquipPicker::close);
     auto list = widget<ScrollView>("ScrollView_equips");

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
+#include "items/combine/NewCombindLayer.h"
 
 #include <algorithm>
 
@@ -9,11 +9,11 @@
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/combine/CombindResult.h"
-#include "GameLogic/NewVersionGame/items/combine/EquipPicker.h"
-#include "GameLogic/NewVersionGame/items/combine/RecipePicker.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/combine/CombindResult.h"
+#include "items/combine/EquipPicker.h"
+#include "items/combine/RecipePicker.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -33,7 +33,7 @@ std::string ownedOf(int itemId, int needed) { return itostr(ownedItems(itemId)) 
 
 }  // namespace
 
-NewCombindLayer::NewCombindLayer() : Screen("NewCombindLayer", {.mainStaysTouchable = false}) {
+NewCombindLayer::NewCombindLayer() : Screen("NewCombindLayer") {
     load("ui/NewVersionUI/NewCombindLayer.json");
     onClick("Button_Close", &NewCombindLayer::OnClose);
     onClick("Button_equip", [this](Widget*) { updateCombindUI(combindEquip); });
@@ -132,7 +132,7 @@ void NewCombindLayer::combinePiece(const VItem& piece) {
     countBefore_ = ownedItems(recipe_->result);
     ReqEquipmentAdvancedMsg request;
     request.set_euipmentbagpos(piece.pos());
-    GameApi::SendMsg("ReqEquipmentAdvancedMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewCombindLayer::combineGems() {
@@ -142,7 +142,7 @@ void NewCombindLayer::combineGems() {
     ReqItemAdvancedMsg request;
     request.set_itemid(recipe_->key);
     request.set_itemnum(amount_ * recipe_->count);
-    GameApi::SendMsg("ReqItemAdvancedMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewCombindLayer::addResultPanel(int level) {

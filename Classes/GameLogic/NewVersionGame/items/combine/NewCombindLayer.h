@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/combine/Recipe.h"
+#include "items/combine/Recipe.h"
 
 class VItem;
 

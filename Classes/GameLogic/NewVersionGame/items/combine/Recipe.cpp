@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/items/combine/Recipe.h"
+#include "items/combine/Recipe.h"
 
 #include <algorithm>
 
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 
 int ownedItems(int itemId) {
     const GameBagManager& bag = *GameBagManager::getIndance();

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/combine/RecipePicker.h"
+#include "items/combine/RecipePicker.h"
 
 #include <algorithm>
 
@@ -9,8 +9,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/PageView.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 
 using namespace engine;
 
@@ -19,7 +19,7 @@ constexpr int columns = 5, cellsOnPage = 2 * columns;
 }
 
 RecipePicker::RecipePicker(CombindType type, int chosenKey, bool& onlyUsable, Handler<int> chosen)
-    : Screen("NewItemSelectPanel", {.mainStaysTouchable = false}),
+    : Screen("NewItemSelectPanel"),
       type_(type),
       key_(chosenKey),
       onlyUsable_(onlyUsable),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/combine/Recipe.h"
+#include "items/combine/Recipe.h"
 
 namespace engine {
 class PageView;

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
+#include "items/forge/ForgeCosts.h"
 
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 
 int strengthenLimit(const VItemData& item) {
     return item.maxStrongLevel > 0 ? item.maxStrongLevel

@@ -3,11 +3,11 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/items/combine/NewCombindLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
-#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "generals/GeneralManager.h"
+#include "items/combine/NewCombindLayer.h"
+#include "items/forge/NewForgeLayer.h"
+#include "items/forge/NewStrongPanel.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMAdvanced.pb.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -33,23 +33,16 @@ class GenEquipStrengthenHandler : public HandlerOf<RespGenEquipStrengthenMsg> {
                 if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
                 keepGeneral(reply);
                 GameApi::SendError(1104);
-                if (auto panel = findScreen<NewStrongPanel>("NewStrongPanel")) panel->RespStrong();
+                if (auto panel = findScreen<NewStrongPanel>()) panel->RespStrong();
                 return;
-            case Reply::EQUIP_NOT_EXIST_ERR:
-                return GameApi::SendError(1105);
-            case Reply::NOTENOUGH_MONEY_ERR:
-                return offerCoin();
-            case Reply::LEVEL_LIMIT_ERR:
-                return GameApi::SendError(1103);
-            case Reply::UID_ERR:
-                return GameApi::SendError(1107);
-            case Reply::LIMIT_ERR:
-                return GameApi::SendError(1129);
-            case Reply::LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(1337);
+            case Reply::EQUIP_NOT_EXIST_ERR: return GameApi::SendError(1105);
+            case Reply::NOTENOUGH_MONEY_ERR: return offerCoin();
+            case Reply::LEVEL_LIMIT_ERR: return GameApi::SendError(1103);
+            case Reply::UID_ERR: return GameApi::SendError(1107);
+            case Reply::LIMIT_ERR: return GameApi::SendError(1129);
+            case Reply::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(1337);
             case Reply::CAN_STRENGTHEN_NOT_ENOUGH_ERR:
-            case Reply::UNKNOWN_ERR:
-                return;
+            case Reply::UNKNOWN_ERR: return;
         }
     }
 };
@@ -65,7 +58,7 @@ class GenEquipSmeltingHandler : public HandlerOf<RespEquipSmeltingMsg> {
             GameBagManager::getIndance()->setItemNumToBag(stack.pos(), stack.num(), true);
         }
         keepGeneral(reply);
-        if (auto forge = findScreen<NewForgeLayer>("NewForgeLayer")) forge->RespCombindEquip();
+        if (auto forge = findScreen<NewForgeLayer>()) forge->RespCombindEquip();
     }
 };
 
@@ -82,7 +75,7 @@ NewCombindLayer* keepCombined(const Reply& reply) {
             bag.setItemNumToBag(stack.pos(), stack.num(), false);
         }
     }
-    return findScreen<NewCombindLayer>("NewCombindLayer");
+    return findScreen<NewCombindLayer>();
 }
 
 class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
@@ -92,16 +85,11 @@ class ItemAdvancedHandler : public HandlerOf<RespItemAdvancedMsg> {
             case Reply::SUCC:
                 if (auto screen = keepCombined(reply)) screen->RespCombindGemTool();
                 return;
-            case Reply::NOT_EXIST_ITEM_ID:
-                return GameApi::SendError(1131);
-            case Reply::NOT_ENOUGH:
-                return GameApi::SendError(1126);
-            case Reply::ADVANCED_ERR:
-                return GameApi::SendError(1132);
-            case Reply::BAG_FULL_ERR:
-                return GameApi::SendError(1133);
-            case Reply::NOT_ENOUGH_MONEY_ERR:
-                return offerCoin();
+            case Reply::NOT_EXIST_ITEM_ID: return GameApi::SendError(1131);
+            case Reply::NOT_ENOUGH: return GameApi::SendError(1126);
+            case Reply::ADVANCED_ERR: return GameApi::SendError(1132);
+            case Reply::BAG_FULL_ERR: return GameApi::SendError(1133);
+            case Reply::NOT_ENOUGH_MONEY_ERR: return offerCoin();
         }
     }
 };
@@ -113,25 +101,17 @@ class EquipmentAdvancedHandler : public HandlerOf<RespEquipmentAdvancedMsg> {
             case Reply::SUCC:
                 if (auto screen = keepCombined(reply)) screen->RespCombindEquip();
                 return;
-            case Reply::NOT_EXIST_ITEM_ID_ERR:
-                return GameApi::SendError(1131);
-            case Reply::MAT_NOT_ENOUGH_ERR:
-                return GameApi::SendError(1126);
-            case Reply::NOT_ENOUGH_MONEY_ERR:
-                return offerCoin();
-            case Reply::BAG_FULL_ERR:
-                return GameApi::SendError(1133);
-            case Reply::LEVEL_LIMIT_ERR:
-                return GameApi::SendError(1130);
+            case Reply::NOT_EXIST_ITEM_ID_ERR: return GameApi::SendError(1131);
+            case Reply::MAT_NOT_ENOUGH_ERR: return GameApi::SendError(1126);
+            case Reply::NOT_ENOUGH_MONEY_ERR: return offerCoin();
+            case Reply::BAG_FULL_ERR: return GameApi::SendError(1133);
+            case Reply::LEVEL_LIMIT_ERR: return GameApi::SendError(1130);
         }
     }
 };
 
 }  // namespace
 
-void registerForgeHandlers(MessageCmd& commands) {
-    commands.add<GenEquipStrengthenHandler>();
-    commands.add<GenEquipSmeltingHandler>();
-    commands.add<ItemAdvancedHandler>();
-    commands.add<EquipmentAdvancedHandler>();
-}
+const Handlers<GenEquipStrengthenHandler, GenEquipSmeltingHandler, ItemAdvancedHandler,
+               EquipmentAdvancedHandler>
+    forgeHandlers;

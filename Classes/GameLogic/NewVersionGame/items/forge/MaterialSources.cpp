@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/items/forge/MaterialSources.h"
+#include "items/forge/MaterialSources.h"
 
+#include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/battle/GameHurdleManager.h"
-#include "GameLogic/NewVersionGame/generals/DropSources.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/DropSources.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 
 using namespace engine;
 
@@ -36,8 +36,7 @@ std::vector<RewardSoulData> stagesOf(const VItemData& item) {
 
 }  // namespace
 
-MaterialSources::MaterialSources(const ItemCount& need)
-    : Screen("NewForgeLayer_3", {.mainStaysTouchable = false}), need_(need) {
+MaterialSources::MaterialSources(const ItemCount& need) : Screen("NewForgeLayer_3"), need_(need) {
     load("ui/NewVersionUI/NewForgeLayer_3.json");
     onClick("Button_close", &MaterialSources::close);
     const VItemData& item = *GameBagManager::getIndance()->getOneVItemData(need.itemId);

@@ -1,7 +1,8 @@
-#include "GameLogic/NewVersionGame/items/forge/NewForgeLayer.h"
+#include "items/forge/NewForgeLayer.h"
 
 #include <algorithm>
 
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/GuidePromtLayer.h"
@@ -11,15 +12,14 @@
 #include "data/GeneralRows.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPicker.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/Forge.h"
-#include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPicker.h"
+#include "generals/GeneralPictures.h"
+#include "generals/WornEquipment.h"
+#include "items/Forge.h"
+#include "items/forge/ForgeCosts.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -37,7 +37,7 @@ Ref<NewForgeLayer> NewForgeLayer::create(int equpType, int genId) {
 }
 
 NewForgeLayer::NewForgeLayer()
-    : Screen("NewForgeLayer", {.mainStaysTouchable = false}),
+    : Screen("NewForgeLayer"),
       strengthenPage_(this, engine::widget(load("ui/NewVersionUI/NewForgeLayer_1.json"), "ImageView_Strong")),
       smeltingPage_(this, widget("ImageView_Smelt")) {
     onClick("Button_close", &NewForgeLayer::OnClose);
@@ -185,7 +185,7 @@ void NewForgeLayer::showSlot(const VSimpleGen& general, int slot) {
 
 bool forgePieceOf(int generalId, int slot) {
     if (auto town = Town::getInstance()) town->OnStrong();
-    auto forge = findScreen<NewForgeLayer>("NewForgeLayer");
+    auto forge = findScreen<NewForgeLayer>();
     if (forge) forge->beginWith(generalId, slot);
     return forge;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/forge/SmeltingPage.h"
-#include "GameLogic/NewVersionGame/items/forge/StrengthenPage.h"
+#include "items/forge/SmeltingPage.h"
+#include "items/forge/StrengthenPage.h"
 
 // The forge: a general and the four pieces that he wears. The chosen one is strengthened, or smelted into a
 // better one.

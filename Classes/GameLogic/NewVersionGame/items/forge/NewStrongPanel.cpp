@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/forge/NewStrongPanel.h"
+#include "items/forge/NewStrongPanel.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -6,11 +6,11 @@
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/GeneralManager.h"
+#include "generals/WornEquipment.h"
+#include "items/forge/ForgeCosts.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -32,7 +32,7 @@ Ref<NewStrongPanel> NewStrongPanel::create(EEqupType equpType, int genId) {
 }
 
 NewStrongPanel::NewStrongPanel(EEqupType equpType, int genId)
-    : Screen("NewStrongPanel", {.mainStaysTouchable = false}), slot_(equpType), generalId_(genId) {
+    : Screen("NewStrongPanel"), slot_(equpType), generalId_(genId) {
     load("ui/NewVersionUI/NewStrongLayer.json");
     highestLevelText_ = engine::text(root(), "Label_maxLv");
     onClick("Button_strong", &NewStrongPanel::OnStrong);

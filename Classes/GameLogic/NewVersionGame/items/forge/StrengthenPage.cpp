@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/forge/StrengthenPage.h"
+#include "items/forge/StrengthenPage.h"
 
 #include <algorithm>
 
@@ -9,11 +9,11 @@
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/forge/ForgeCosts.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
+#include "generals/GeneralManager.h"
+#include "generals/WornEquipment.h"
+#include "items/forge/ForgeCosts.h"
+#include "items/GameBagManager.h"
+#include "items/ItemCell.h"
 #include "msg/KqMEquipStrengthen.pb.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVRole.pb.h"

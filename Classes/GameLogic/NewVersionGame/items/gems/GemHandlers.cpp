@@ -4,10 +4,10 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/gems/Gems.h"
+#include "generals/GeneralManager.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
+#include "items/gems/Gems.h"
 #include "msg/KqMEquipGemSet.pb.h"
 #include "msg/KqMEquipHoles.pb.h"
 #include "msg/KqMGenEquipGemUnSetMsg.pb.h"
@@ -47,16 +47,11 @@ class GenEquipGemSetHandler : public HandlerOf<RespGenEquipGemSetMsg> {
                 bag().removeItemToBag(reply.gembagpos(), 1, false);
                 keepGeneral(reply);
                 return GameApi::SendError(1118);
-            case Reply::EQUP_NOT_EXIST:
-                return GameApi::SendError(1113);
-            case Reply::GEM_POS_ERR:
-                return GameApi::SendError(1114);
-            case Reply::SAME_GEM_TYPE_ERR:
-                return GameApi::SendError(1115);
-            case Reply::NOT_ENOUGH_HOLE_ERR:
-                return GameApi::SendError(1116);
-            case Reply::GENID_ERR:
-                return GameApi::SendError(1117);
+            case Reply::EQUP_NOT_EXIST: return GameApi::SendError(1113);
+            case Reply::GEM_POS_ERR: return GameApi::SendError(1114);
+            case Reply::SAME_GEM_TYPE_ERR: return GameApi::SendError(1115);
+            case Reply::NOT_ENOUGH_HOLE_ERR: return GameApi::SendError(1116);
+            case Reply::GENID_ERR: return GameApi::SendError(1117);
         }
     }
 };
@@ -71,14 +66,10 @@ class GenEquipGemUnSetHandler : public HandlerOf<RespGenEquipGemUnSetMsg> {
                 bag().addItemToBag(reply.gemitem(), false);
                 keepGeneral(reply);
                 return GameApi::SendError(1128);
-            case Reply::EQUP_NOT_EXIST:
-                return GameApi::SendError(1119);
-            case Reply::GENID_ERR:
-                return GameApi::SendError(1121);
-            case Reply::GEM_ITEM_ID_ERR:
-                return GameApi::SendError(1120);
-            case Reply::BAG_FULL_ERR:
-                return GameApi::SendError(1122);
+            case Reply::EQUP_NOT_EXIST: return GameApi::SendError(1119);
+            case Reply::GENID_ERR: return GameApi::SendError(1121);
+            case Reply::GEM_ITEM_ID_ERR: return GameApi::SendError(1120);
+            case Reply::BAG_FULL_ERR: return GameApi::SendError(1122);
             case Reply::NOT_ENOUGH_COIN:
                 if (auto town = Town::getInstance()) town->OnTreasure();
                 return;
@@ -95,15 +86,12 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
                 if (reply.has_rolegold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.rolegold());
                 keepDrilled(reply.genitem());
                 return GameApi::SendError(1108);
-            case Reply::EQUIP_NOT_EXSIT:
-                return GameApi::SendError(1112);
-            case Reply::HOLES_MAX_LIMIT:
-                return GameApi::SendError(1109);
+            case Reply::EQUIP_NOT_EXSIT: return GameApi::SendError(1112);
+            case Reply::HOLES_MAX_LIMIT: return GameApi::SendError(1109);
             case Reply::GOLD_NOT_ENOUGH:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case Reply::GENID_ERR:
-                return GameApi::SendError(1111);
+            case Reply::GENID_ERR: return GameApi::SendError(1111);
         }
     }
 };
@@ -116,7 +104,7 @@ void gems::ReqHole(int generalId, int slot) {
     ReqGenEquipHolesMsg request;
     request.set_genid(generalId);
     request.set_equptype(static_cast<EEqupType>(slot));
-    GameApi::SendMsg("ReqGenEquipHolesMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void gems::ReqGemSet(int generalId, int slot, int bagPosition) {
@@ -124,7 +112,7 @@ void gems::ReqGemSet(int generalId, int slot, int bagPosition) {
     request.set_genid(generalId);
     request.set_equptype(static_cast<EEqupType>(slot));
     request.set_gembagpos(bagPosition);
-    GameApi::SendMsg("ReqGenEquipGemSetMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void gems::ReqGemUnSet(int generalId, int slot, int gemItemId) {
@@ -132,7 +120,7 @@ void gems::ReqGemUnSet(int generalId, int slot, int gemItemId) {
     request.set_genid(generalId);
     request.set_equptype(static_cast<EEqupType>(slot));
     request.set_gemitemid(gemItemId);
-    GameApi::SendMsg("ReqGenEquipGemUnSetMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 bool gems::awaitsReply() {
@@ -140,8 +128,4 @@ bool gems::awaitsReply() {
            GameApi::awaitsReply("ReqGenEquipGemUnSetMsg");
 }
 
-void registerGemHandlers(MessageCmd& commands) {
-    commands.add<GenEquipGemSetHandler>();
-    commands.add<GenEquipGemUnSetHandler>();
-    commands.add<GenEquipHolesHandler>();
-}
+const Handlers<GenEquipGemSetHandler, GenEquipGemUnSetHandler, GenEquipHolesHandler> gemHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/items/gems/NewGemInsertLayer.h"
+#include "items/gems/NewGemInsertLayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,12 +10,12 @@
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/WornEquipment.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/gems/Gems.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "generals/GeneralManager.h"
+#include "generals/WornEquipment.h"
+#include "items/GameBagManager.h"
+#include "items/gems/Gems.h"
+#include "items/ItemCell.h"
+#include "items/Reward.h"
 #include "vo/KqVItem.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
@@ -54,7 +54,7 @@ Ref<NewGemInsertLayer> NewGemInsertLayer::create(EEqupType slot, int generalId) 
 }
 
 NewGemInsertLayer::NewGemInsertLayer(EEqupType slot, int generalId)
-    : Screen("NewGemInsertLayer", {.mainStaysTouchable = false}), slot_(slot), generalId_(generalId) {
+    : Screen("NewGemInsertLayer"), slot_(slot), generalId_(generalId) {
     load("ui/NewVersionUI/FinalGemSetLayer.json");
     gems_ = widget<ScrollView>("ListView_Gems");
     onClick("Button_Close", &NewGemInsertLayer::OnClose);

@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxAppearLayer.h"
+#include "main/boxes/NewBoxAppearLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
+#include "main/boxes/NewBoxLayer.h"
 
 using namespace engine;
 
-NewBoxAppearLayer::NewBoxAppearLayer() : Screen("NewBoxAppearLayer", {.mainStaysTouchable = false}) {
+NewBoxAppearLayer::NewBoxAppearLayer() : Screen("NewBoxAppearLayer") {
     load("ui/NewVersionUI/NewBoxAppearLayer.json");
     BindAni();
 }

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxInfoPopLayer.h"
+#include "main/boxes/NewBoxInfoPopLayer.h"
 
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 
 using namespace engine;
 

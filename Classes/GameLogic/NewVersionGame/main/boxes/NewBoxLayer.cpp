@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxLayer.h"
+#include "main/boxes/NewBoxLayer.h"
 
 #include <algorithm>
 
@@ -9,10 +9,10 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/BoxReveal.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "items/BoxReveal.h"
+#include "items/HeldTip.h"
+#include "items/Reward.h"
+#include "main/FinalMainLayer.h"
 #include "msg/KqMCityBox.pb.h"
 
 using namespace engine;
@@ -27,7 +27,7 @@ constexpr const char* toTheRight = "ImageView_2343";
 // Asks before a new round, because the boxes that are left are lost.
 class ResetQuestion : public Screen {
   public:
-    ResetQuestion() : Screen("NewBoxLayer_ResetTips", {.mainStaysTouchable = false}) {
+    ResetQuestion() : Screen("NewBoxLayer_ResetTips") {
         load("ui/NewVersionUI/NewBoxLayer_ResetTips.json");
         onClick("Button_Close", &ResetQuestion::close);
         onClick("Button_Cancel", &ResetQuestion::close);
@@ -41,7 +41,7 @@ class ResetQuestion : public Screen {
 
 }  // namespace
 
-NewBoxLayer::NewBoxLayer() : Screen("NewBoxLayer", {.mainStaysTouchable = false}) {
+NewBoxLayer::NewBoxLayer() : Screen("NewBoxLayer") {
     load("ui/NewVersionUI/NewBoxLayer.json");
     onClick("Button_Close", &NewBoxLayer::OnClose);
     onClick("Button_Reset", &NewBoxLayer::onBtnReset);
@@ -81,7 +81,7 @@ void NewBoxLayer::OnOne(Widget*) { open(); }
 void NewBoxLayer::open() {
     ReqRecieveBoxMsg request;
     request.set_spendgold(0);
-    GameApi::SendMsg("ReqRecieveBoxMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewBoxLayer::OnNeedKey() {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/boxes/NewBoxNeedKeyLayer.h"
+#include "main/boxes/NewBoxNeedKeyLayer.h"
 
 #include "core/GameApi.h"
 #include "data/Cells.h"
@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "msg/KqMCityBox.pb.h"
 
-NewBoxNeedKeyLayer::NewBoxNeedKeyLayer() : Screen("NewBoxNeedKeyLayer", {.mainStaysTouchable = false}) {
+NewBoxNeedKeyLayer::NewBoxNeedKeyLayer() : Screen("NewBoxNeedKeyLayer") {
     load("ui/NewVersionUI/NewBoxNeedKeyLayer.json");
     onClick("Button_Confirm", &NewBoxNeedKeyLayer::OnBuy);
     onClick("Button_Close", &NewBoxNeedKeyLayer::close);
@@ -22,6 +22,6 @@ void NewBoxNeedKeyLayer::OnBuy() {
     LOG_DEBUG("NewBoxNeedKeyLayer::OnBuy");
     ReqRecieveBoxMsg request;
     request.set_spendgold(1);
-    GameApi::SendMsg("ReqRecieveBoxMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }

@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/main/role/NewChangeHeadLayer.h"
+#include "main/role/NewChangeHeadLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralManager.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
+#include "generals/GeneralManager.h"
+#include "generals/GeneralPictures.h"
 #include "msg/KqMModify.pb.h"
 #include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
@@ -42,7 +42,7 @@ void NewChangeHeadLayer::ReqChange(int generalId) {
     asked_ = generalId;
     ReqModifyRoleIconMsg request;
     request.set_generalid(generalId);
-    GameApi::SendMsg("ReqModifyRoleIconMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewChangeHeadLayer::RespChange() {

@@ -1,6 +1,6 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
-#include "GameLogic/NewVersionGame/main/role/RoleForm.h"
+#include "login/RoleChangeScreen.h"
+#include "main/role/RoleForm.h"
 
 // The heads of all generals that the role owns; one of them becomes its own.
 class NewChangeHeadLayer : public RoleForm, public RoleChangeScreen {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/role/NewChangeNameAskLayer.h"
+#include "main/role/NewChangeNameAskLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -24,7 +24,7 @@ void NewChangeNameAskLayer::OnOk() {
     GameApi::playEffect(Sound::click);
     ReqModifyRoleNameMsg request;
     request.set_rolename(name_);
-    GameApi::SendMsg("ReqModifyRoleNameMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewChangeNameAskLayer::OnClose() {

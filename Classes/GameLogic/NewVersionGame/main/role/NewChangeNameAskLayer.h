@@ -1,6 +1,6 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/RoleChangeScreen.h"
-#include "GameLogic/NewVersionGame/main/role/RoleForm.h"
+#include "login/RoleChangeScreen.h"
+#include "main/role/RoleForm.h"
 
 // Asks once more before the new name is paid for.
 class NewChangeNameAskLayer : public RoleForm, public RoleChangeScreen {

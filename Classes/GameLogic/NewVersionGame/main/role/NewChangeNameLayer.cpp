@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/role/NewChangeNameLayer.h"
+#include "main/role/NewChangeNameLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"

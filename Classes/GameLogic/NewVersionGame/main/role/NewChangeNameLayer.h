@@ -1,6 +1,6 @@
 #pragma once
-#include "GameLogic/NewVersionGame/login/RandomNameScreen.h"
-#include "GameLogic/NewVersionGame/main/role/RoleForm.h"
+#include "login/RandomNameScreen.h"
+#include "main/role/RoleForm.h"
 
 namespace engine {
 class EditBox;

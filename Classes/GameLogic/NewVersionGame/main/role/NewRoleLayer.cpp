@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/main/role/NewRoleLayer.h"
+#include "main/role/NewRoleLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/ui/ImageView.h"
-#include "GameLogic/NewVersionGame/generals/GeneralPictures.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "generals/GeneralPictures.h"
+#include "main/FinalMainLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
-NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer", {.mainStaysTouchable = false}) {
+NewRoleLayer::NewRoleLayer() : Screen("NewRoleLayer") {
     load("ui/NewVersionUI/NewRoleLayer.json");
     onClick("Button_Close", &NewRoleLayer::OnClose);
     onClick("Button_Change_Head", &NewRoleLayer::OnChangeHead);

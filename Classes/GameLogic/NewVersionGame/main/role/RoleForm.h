@@ -1,11 +1,11 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
+#include "main/FinalMainLayer.h"
 
 // A popup on which something of the role is changed. The role's own screen stands before and after it.
 class RoleForm : public Screen {
   protected:
-    explicit RoleForm(std::string name) : Screen(std::move(name), {.mainStaysTouchable = false}) {}
+    explicit RoleForm(std::string name) : Screen(std::move(name)) {}
 
     void closeToRole() {
         returns_ = true;

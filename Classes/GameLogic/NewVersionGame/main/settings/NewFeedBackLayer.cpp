@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/main/settings/NewFeedBackLayer.h"
+#include "main/settings/NewFeedBackLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/text/CursorTextField.h"
-#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "main/settings/NewSettingLayer.h"
 #include "msg/kqMBugFeedback.pb.h"
 
 using namespace engine;
 
-NewFeedBackLayer::NewFeedBackLayer() : Screen("NewFeedBackLayer", {.mainStaysTouchable = false}) {
+NewFeedBackLayer::NewFeedBackLayer() : Screen("NewFeedBackLayer") {
     load("ui/NewVersionUI/NewFeedBackBoardLayer_1.json", Margins::open);
     content_ = addField("ImageView_Input_Bg", 637, 200);
     contact_ = addField("ImageView_Input_Bg2", 825, 45);
@@ -39,10 +39,10 @@ void NewFeedBackLayer::onSend() {
     if (!content_ || content_->getText().empty()) return;
     ReqBugFeedbackMsg request;
     request.set_bufinfo((contact_ ? contact_->getText() : "") + content_->getText());
-    GameApi::SendMsg("ReqBugFeedbackMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFeedBackLayer::onClose() {
-    if (auto settings = findScreen<NewSettingLayer>("NewSettingLayer")) settings->stepAside(false);
+    if (auto settings = findScreen<NewSettingLayer>()) settings->stepAside(false);
     removeFromParent();
 }

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
+#include "main/settings/NewGamePlacard.h"
 
 #include <utility>
 
@@ -6,13 +6,12 @@
 #include "core/GamePlayer.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
-#include "GameLogic/NewVersionGame/login/NoticeBoard.h"
-#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "login/NoticeBoard.h"
+#include "main/settings/NewSettingLayer.h"
 
 using namespace engine;
 
-NewGamePlacard::NewGamePlacard()
-    : Screen("NewGamePlacard", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewGamePlacard::NewGamePlacard() : Screen("NewGamePlacard", Covers::all) {
     load("ui/NewVersionLogin/NewGamePlacard_1.json");
     onClick("Button_Closed", &NewGamePlacard::OnClosed);
     clip(widget("ScrollView_Content"), 3);
@@ -40,6 +39,6 @@ void NewGamePlacard::addPlacardItem() {
 
 void NewGamePlacard::OnClosed() {
     GameApi::playEffect(Sound::closing);
-    if (auto settings = findScreen<NewSettingLayer>("NewSettingLayer")) settings->stepAside(false);
+    if (auto settings = findScreen<NewSettingLayer>()) settings->stepAside(false);
     removeFromParent();
 }

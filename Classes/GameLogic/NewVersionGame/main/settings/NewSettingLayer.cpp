@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/main/settings/NewSettingLayer.h"
+#include "main/settings/NewSettingLayer.h"
 
 #include "core/GamePlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/settings/Settings.h"
-#include "GameLogic/NewVersionGame/main/FinalMainLayer.h"
-#include "GameLogic/NewVersionGame/main/settings/NewFeedBackLayer.h"
-#include "GameLogic/NewVersionGame/main/settings/NewGamePlacard.h"
+#include "main/FinalMainLayer.h"
+#include "main/settings/NewFeedBackLayer.h"
+#include "main/settings/NewGamePlacard.h"
 
 using namespace engine;
 
@@ -21,8 +21,7 @@ bool toggled(const char* key) {
 
 }  // namespace
 
-NewSettingLayer::NewSettingLayer()
-    : Screen("NewSettingLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewSettingLayer::NewSettingLayer() : Screen("NewSettingLayer", Covers::all) {
     load("ui/NewVersionUI/NewSetupLayer_1.json");
     onClick("Button_Close", &NewSettingLayer::OnClose);
     onClick("Button_Music_On", &NewSettingLayer::switchMusic);

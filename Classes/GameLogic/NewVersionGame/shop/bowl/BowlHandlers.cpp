@@ -2,17 +2,17 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/Recruiting.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
-#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
+#include "generals/Recruiting.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMTreasureBowl.pb.h"
+#include "shop/bowl/NewTreasureBasketLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
 
 constexpr int levelTooLow = 644;
 
-NewTreasureBasketLayer* openBowl() { return findScreen<NewTreasureBasketLayer>("NewTreasureBasketLayer"); }
+NewTreasureBasketLayer* openBowl() { return findScreen<NewTreasureBasketLayer>(); }
 
 class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
     void handle(const RespTreasureBowlRemainMsg& reply) override {
@@ -21,7 +21,7 @@ class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
         }
         if (auto open = openBowl()) return open->initTimeCountAndTotalCount(reply);
         if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-        if (auto bowl = Town::open<NewTreasureBasketLayer>("NewTreasureBasketLayer")) {
+        if (auto bowl = Town::open<NewTreasureBasketLayer>()) {
             bowl->initTimeCountAndTotalCount(reply);
         }
     }
@@ -31,22 +31,16 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
     void handle(const RespTreasureBowlRechargeMsg& reply) override {
         using Reply = RespTreasureBowlRechargeMsg;
         switch (reply.status()) {
-            case Reply::SUCC:
-                GameApi::SendError(748, reply.addcoin());
-                return take(reply);
-            case Reply::CRIT:
-                GameApi::SendError(832, reply.critrate(), reply.addcoin());
-                return take(reply);
+            case Reply::SUCC: GameApi::SendError(748, reply.addcoin()); return take(reply);
+            case Reply::CRIT: GameApi::SendError(832, reply.critrate(), reply.addcoin()); return take(reply);
             case Reply::FAILED_GOLD_NOT_ENOUGH:
                 if (auto bowl = openBowl()) {
                     bowl->close();
                     Town::getInstance()->OnPrivilegeTip();
                 }
                 return;
-            case Reply::FAILED_RECHARGE_MAX:
-                return GameApi::SendError(759);
-            case Reply::FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_RECHARGE_MAX: return GameApi::SendError(759);
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 
@@ -70,7 +64,4 @@ class TreasureBowlRechargeHandler : public HandlerOf<RespTreasureBowlRechargeMsg
 
 }  // namespace
 
-void registerBowlHandlers(MessageCmd& commands) {
-    commands.add<TreasureBowlRemainHandler>();
-    commands.add<TreasureBowlRechargeHandler>();
-}
+const Handlers<TreasureBowlRemainHandler, TreasureBowlRechargeHandler> bowlHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureBasketLayer.h"
+#include "shop/bowl/NewTreasureBasketLayer.h"
 
 #include <algorithm>
 
@@ -8,8 +8,7 @@
 #include "msg/KqMTreasureBowl.pb.h"
 #include "vo/KqVRole.pb.h"
 
-NewTreasureBasketLayer::NewTreasureBasketLayer()
-    : Screen("NewTreasureBasketLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewTreasureBasketLayer::NewTreasureBasketLayer() : Screen("NewTreasureBasketLayer", Covers::all) {
     load("ui/NewVersionUI/NewTreasureBasketLayer_1.json");
     onClick("Button_Use", &NewTreasureBasketLayer::onUse);
     onClick("Button_Close", &NewTreasureBasketLayer::onClose);

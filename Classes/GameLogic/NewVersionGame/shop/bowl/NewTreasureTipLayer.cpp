@@ -1,9 +1,9 @@
-#include "GameLogic/NewVersionGame/shop/bowl/NewTreasureTipLayer.h"
+#include "shop/bowl/NewTreasureTipLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/generals/Recruiting.h"
+#include "generals/Recruiting.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ Screen* bowlBelow() { return findScreen<Screen>("NewTreasureBasketLayer"); }
 
 }  // namespace
 
-NewTreasureTipLayer::NewTreasureTipLayer() : Screen("NewTreasureTipLayer", {.mainStaysTouchable = false}) {
+NewTreasureTipLayer::NewTreasureTipLayer() : Screen("NewTreasureTipLayer") {
     load("ui/NewVersionUI/NewTips_Treasure.json");
     onClick("Button_Sure", &NewTreasureTipLayer::onSure);
     onClick("Button_Cancel", &NewTreasureTipLayer::onClose);

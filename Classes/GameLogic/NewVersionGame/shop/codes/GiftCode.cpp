@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
+#include "shop/codes/GiftCode.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
+#include "login/WebPlatform.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;

@@ -1,13 +1,13 @@
-#include "GameLogic/NewVersionGame/shop/codes/NewConversionLayer.h"
+#include "shop/codes/NewConversionLayer.h"
 
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
+#include "shop/codes/GiftCode.h"
 
 using namespace engine;
 
-NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer", {.mainStaysTouchable = false}) {
+NewConversionLayer::NewConversionLayer() : Screen("NewConversionLayer") {
     load("ui/NewVersionUI/NewConversionLayer_1.json");
     constexpr int giftCode = 5;
     code_ = addField("ImageView_InputBg", KeyboardKind::text, giftCode);

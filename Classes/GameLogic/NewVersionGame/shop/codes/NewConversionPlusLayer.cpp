@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/shop/codes/NewConversionPlusLayer.h"
+#include "shop/codes/NewConversionPlusLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/shop/codes/GiftCode.h"
+#include "login/WebPlatform.h"
+#include "shop/codes/GiftCode.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -28,8 +28,7 @@ void promotionAnswered(const Weak<Screen>& screen, const WebReply& reply) {
 
 }  // namespace
 
-NewConversionPlusLayer::NewConversionPlusLayer()
-    : Screen("NewConversionPlusLayer", {.mainStaysTouchable = false}) {
+NewConversionPlusLayer::NewConversionPlusLayer() : Screen("NewConversionPlusLayer") {
     load("ui/NewVersionUI/NewConversionLayer_2.json");
     giftCode_ = addField("ImageView_InputBg_Convert", KeyboardKind::text, 5);
     promotionCode_ = addField("ImageView_InputBg_Invite", KeyboardKind::text, 10);

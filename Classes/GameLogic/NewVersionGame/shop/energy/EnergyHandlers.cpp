@@ -2,8 +2,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
 #include "msg/KqMBuyEnergy.pb.h"
+#include "shop/energy/NewEnargyErrorLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -11,16 +11,15 @@ namespace {
 constexpr int usedUp = 1035, somethingWentWrong = 1000;
 
 void closePopup() {
-    if (auto popup = findScreen<NewEnargyErrorLayer>("NewEnargyErrorLayer")) popup->OnClose();
+    if (auto popup = findScreen<NewEnargyErrorLayer>()) popup->OnClose();
 }
 
 class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
     void handle(const RespBuyEnerygInfo& reply) override {
         if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
-            if (auto open = findScreen<NewEnargyErrorLayer>("NewEnargyErrorLayer"))
-                return open->RespInfo(reply);
+            if (auto open = findScreen<NewEnargyErrorLayer>()) return open->RespInfo(reply);
             if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-            if (auto energy = Town::open<NewEnargyErrorLayer>("NewEnargyErrorLayer")) energy->RespInfo(reply);
+            if (auto energy = Town::open<NewEnargyErrorLayer>()) energy->RespInfo(reply);
             return;
         }
         const bool full = reply.status() == RespBuyEnerygInfo::BUY_ENERGY_FIALED_FULLTIME;
@@ -32,15 +31,12 @@ class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
 class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
     void handle(const RespBuyEnergy& reply) override {
         switch (reply.status()) {
-            case RespBuyEnergy::BUY_ENERGY_SUCC:
-                return take(reply);
+            case RespBuyEnergy::BUY_ENERGY_SUCC: return take(reply);
             case RespBuyEnergy::BUY_ENERGY_FIALED_MONEY_NOTENOUGH:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespBuyEnergy::BUY_ENERGY_FIALED_TIMEFULL:
-                return GameApi::SendError(usedUp);
-            case RespBuyEnergy::BUY_ENERGY_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case RespBuyEnergy::BUY_ENERGY_FIALED_TIMEFULL: return GameApi::SendError(usedUp);
+            case RespBuyEnergy::BUY_ENERGY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
     }
 
@@ -58,7 +54,4 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
 
 }  // namespace
 
-void registerEnergyHandlers(MessageCmd& commands) {
-    commands.add<RoleBuyEnergyInfoHandler>();
-    commands.add<RoleBuyEnergyHandler>();
-}
+const Handlers<RoleBuyEnergyInfoHandler, RoleBuyEnergyHandler> energyHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/energy/NewEnargyErrorLayer.h"
+#include "shop/energy/NewEnargyErrorLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-NewEnargyErrorLayer::NewEnargyErrorLayer()
-    : Screen("NewEnargyErrorLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewEnargyErrorLayer::NewEnargyErrorLayer() : Screen("NewEnargyErrorLayer", Covers::all) {
     load("ui/NewVersionLogin/NewEnargyErrorLayer.json");
     onClick("Button_Ok", &NewEnargyErrorLayer::OnOk);
     onClick("Button_Cancel", &NewEnargyErrorLayer::OnClose);

@@ -3,10 +3,10 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMItemBuy.pb.h"
 #include "msg/KqMPushShopItems.pb.h"
+#include "shop/goods/NewPropPopLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -17,20 +17,18 @@ class BuyShopItemHandler : public HandlerOf<RespItemBuyMsg> {
             case RespItemBuyMsg::SUCC:
                 GameBagManager::getIndance()->addItemToBag(reply.item(), false);
                 return bought(reply, 1015);
-            case RespItemBuyMsg::SUCC_SEND_TO_MAIL:
-                return bought(reply, 1012);
+            case RespItemBuyMsg::SUCC_SEND_TO_MAIL: return bought(reply, 1012);
             case RespItemBuyMsg::FAILED_GOLD_NOT_ENOUGH:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespItemBuyMsg::FAILED_NOT_EXIST:
-                return GameApi::SendError(1014);
+            case RespItemBuyMsg::FAILED_NOT_EXIST: return GameApi::SendError(1014);
         }
     }
 
     static void bought(const RespItemBuyMsg& reply, int text) {
         GameApi::SendError(text);
         if (reply.has_gold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.gold());
-        if (auto popup = findScreen<NewPropPopLayer>("NewPropPopLayer")) popup->OnClose();
+        if (auto popup = findScreen<NewPropPopLayer>()) popup->OnClose();
     }
 };
 
@@ -51,7 +49,4 @@ class IHandler272 : public HandlerOf<PushShopItemsMsg> {
 
 }  // namespace
 
-void registerItemShopHandlers(MessageCmd& commands) {
-    commands.add<BuyShopItemHandler>();
-    commands.add<IHandler272>();
-}
+const Handlers<BuyShopItemHandler, IHandler272> itemShopHandlers;

@@ -1,17 +1,16 @@
-#include "GameLogic/NewVersionGame/shop/goods/NewPropPopLayer.h"
+#include "shop/goods/NewPropPopLayer.h"
 
 #include <algorithm>
 
 #include "core/GameApi.h"
 #include "data/ItemRows.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/GameBagManager.h"
+#include "items/Reward.h"
 #include "msg/KqMItemBuy.pb.h"
 
 using namespace engine;
 
-NewPropPopLayer::NewPropPopLayer(const VShopItem& offer)
-    : Screen("NewPropPopLayer", {.mainStaysTouchable = false}), offer_(offer) {
+NewPropPopLayer::NewPropPopLayer(const VShopItem& offer) : Screen("NewPropPopLayer"), offer_(offer) {
     load("ui/NewVersionUI/NewShopCenterLayer_1.json");
     const GameBagManager* bag = GameBagManager::getIndance();
     const Reward goods{Reward::item, offer.itemid(), 1};
@@ -53,5 +52,5 @@ void NewPropPopLayer::onClickBuy() {
     request.set_itemid(offer_.itemid());
     request.set_num(quantity_);
     request.set_shopid(offer_.shopid());
-    GameApi::SendMsg("ReqItemBuyMsg", &request);
+    GameApi::SendMsg(request);
 }

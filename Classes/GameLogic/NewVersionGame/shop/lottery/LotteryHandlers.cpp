@@ -1,4 +1,5 @@
 // The lucky lottery and the stones. What was won is in the bag whether anybody still looks or not.
+#include "activity/Gains.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
@@ -6,21 +7,20 @@
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
-#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
-#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
-#include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
+#include "items/GameBagManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMStoneReward.pb.h"
+#include "shop/lottery/NewAmazingStoneLayer.h"
+#include "shop/lottery/NewAwardRecordLayer.h"
+#include "shop/lottery/NewLuckyLottery.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
 
 constexpr int somethingWentWrong = 813;
 
-NewLuckyLottery* openLottery() { return findScreen<NewLuckyLottery>("NewLuckyLottery"); }
+NewLuckyLottery* openLottery() { return findScreen<NewLuckyLottery>(); }
 void offerGold() {
     if (auto town = Town::getInstance()) town->OnPrivilegeTip();
 }
@@ -44,13 +44,9 @@ class LotteryDrawHandler : public HandlerOf<RespLotteryDrawMsg> {
                 GameBagManager::getIndance()->addItemToBag(reply.rewarditem(), false);
                 drawn(reply);
                 return showPrize(reply.rawardid());
-            case RespLotteryDrawMsg::LOTTERY_DRAW_SUCC_TOEMAIL:
-                GameApi::SendError(838);
-                return drawn(reply);
-            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_TIMEFULL:
-                return GameApi::SendError(812);
-            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_GOLD_NOTENOUGH:
-                return offerGold();
+            case RespLotteryDrawMsg::LOTTERY_DRAW_SUCC_TOEMAIL: GameApi::SendError(838); return drawn(reply);
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_TIMEFULL: return GameApi::SendError(812);
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_GOLD_NOTENOUGH: return offerGold();
             case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_UNKNOW:
                 return GameApi::SendError(somethingWentWrong);
         }
@@ -81,20 +77,16 @@ class ReceiveContinueHandler : public HandlerOf<RespReceiveContinueMsg> {
             case RespReceiveContinueMsg::RECEIVE_SUCC_TOEMAIL:
                 if (auto lottery = openLottery()) lottery->refreshProp(reply);
                 return;
-            case RespReceiveContinueMsg::RECEIVE_FAILED_NOT_DRAW:
-                return GameApi::SendError(814);
-            case RespReceiveContinueMsg::RECEIVE_FAILED_RECEIVED:
-                LOG_INFO("Failed");
-                return;
-            case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case RespReceiveContinueMsg::RECEIVE_FAILED_NOT_DRAW: return GameApi::SendError(814);
+            case RespReceiveContinueMsg::RECEIVE_FAILED_RECEIVED: LOG_INFO("Failed"); return;
+            case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
 
 class LotteryDrawListHandler : public HandlerOf<RespLotteryListMsg> {
     void handle(const RespLotteryListMsg& reply) override {
-        auto history = findScreen<NewAwardRecordLayer>("NewAwardRecordLayer");
+        auto history = findScreen<NewAwardRecordLayer>();
         if (history) history->onInitAwardRecordDataView(reply);
     }
 };
@@ -103,7 +95,7 @@ class LotteryDrawListHandler : public HandlerOf<RespLotteryListMsg> {
 
 class StoneRewardShowHandler : public HandlerOf<RespStoneRewardShowMsg> {
     void handle(const RespStoneRewardShowMsg& reply) override {
-        auto stones = findScreen<NewAmazingStoneLayer>("NewAmazingStoneLayer");
+        auto stones = findScreen<NewAmazingStoneLayer>();
         if (stones) stones->showLotteryResult(reply);
     }
 };
@@ -119,18 +111,12 @@ class StoneRewardHandler : public HandlerOf<RespStoneRewardMsg> {
                     RewardArrival::show(stone);
                 }
                 break;
-            case RespStoneRewardMsg::SUCC_SEND_TO_MAIL:
-                GameApi::SendError(598);
-                break;
-            case RespStoneRewardMsg::FAILED_GOLD_NOT_ENOUGH:
-                offerGold();
-                break;
-            case RespStoneRewardMsg::FAILED_UNKNOW_ERROR:
-                GameApi::SendError(593);
-                break;
+            case RespStoneRewardMsg::SUCC_SEND_TO_MAIL: GameApi::SendError(598); break;
+            case RespStoneRewardMsg::FAILED_GOLD_NOT_ENOUGH: offerGold(); break;
+            case RespStoneRewardMsg::FAILED_UNKNOW_ERROR: GameApi::SendError(593); break;
         }
         // The winners and the free cuts have changed.
-        if (findScreen<NewAmazingStoneLayer>("NewAmazingStoneLayer")) {
+        if (findScreen<NewAmazingStoneLayer>()) {
             NewAmazingStoneLayer::sendStoneRewardShowReq();
         }
     }
@@ -138,11 +124,6 @@ class StoneRewardHandler : public HandlerOf<RespStoneRewardMsg> {
 
 }  // namespace
 
-void registerLotteryHandlers(MessageCmd& commands) {
-    commands.add<LotteryDrawInfoHandler>();
-    commands.add<LotteryDrawHandler>();
-    commands.add<ReceiveContinueHandler>();
-    commands.add<LotteryDrawListHandler>();
-    commands.add<StoneRewardShowHandler>();
-    commands.add<StoneRewardHandler>();
-}
+const Handlers<LotteryDrawInfoHandler, LotteryDrawHandler, ReceiveContinueHandler, LotteryDrawListHandler,
+               StoneRewardShowHandler, StoneRewardHandler>
+    lotteryHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/lottery/NewAmazingStoneLayer.h"
+#include "shop/lottery/NewAmazingStoneLayer.h"
 
 #include <ranges>
 #include <utility>
@@ -14,8 +14,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/GameBagManager.h"
+#include "items/Reward.h"
 #include "msg/KqMStoneReward.pb.h"
 
 using namespace engine;
@@ -41,7 +41,7 @@ void fillWinner(Widget* row, const std::string& name, const VItemData& stone) {
 }  // namespace
 
 NewAmazingStoneLayer::NewAmazingStoneLayer()
-    : Screen("NewAmazingStoneLayer", {.mainStaysTouchable = false}),
+    : Screen("NewAmazingStoneLayer"),
       winners_(load("ui/NewVersionUI/NewAmazingStoneLayer_1.json"), "ScrollView_LotteryResult",
                "ui/NewVersionUI/NewAmazingStoneLayer_NoticeItem.json") {
     onClick("Button_Close", &NewAmazingStoneLayer::close);

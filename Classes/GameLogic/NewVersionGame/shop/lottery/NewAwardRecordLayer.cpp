@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
+#include "shop/lottery/NewAwardRecordLayer.h"
 
 #include <algorithm>
 
@@ -9,12 +9,12 @@
 #include "data/ItemRows.h"
 #include "data/ShopRows.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
+#include "items/GameBagManager.h"
 #include "msg/KqMLotteryDraw.pb.h"
 
 using namespace engine;
 
-NewAwardRecordLayer::NewAwardRecordLayer() : Screen("NewAwardRecordLayer", {.mainStaysTouchable = false}) {
+NewAwardRecordLayer::NewAwardRecordLayer() : Screen("NewAwardRecordLayer") {
     load("ui/NewVersionUI/NewLuckyLottery_Pop.json");
     onClick("Panel_Get_Board", &NewAwardRecordLayer::OnCloseButton);
     onClick("Button_Close", &NewAwardRecordLayer::OnCloseButton);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/lottery/NewLuckyLottery.h"
+#include "shop/lottery/NewLuckyLottery.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,11 +10,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/shop/lottery/NewAwardRecordLayer.h"
+#include "items/GameTipsManager.h"
+#include "items/NewEquipTipLayer.h"
+#include "items/Reward.h"
 #include "msg/KqMLotteryDraw.pb.h"
+#include "shop/lottery/NewAwardRecordLayer.h"
 
 using namespace engine;
 
@@ -25,7 +25,7 @@ constexpr int round[slots] = {1, 2, 3, 5, 8, 7, 6, 4};  // the slots as the ring
 
 }  // namespace
 
-NewLuckyLottery::NewLuckyLottery() : Screen("NewLuckyLottery", {.mainStaysTouchable = false}) {
+NewLuckyLottery::NewLuckyLottery() : Screen("NewLuckyLottery") {
     load("ui/NewVersionUI/NewLuckyLottery_Main.json");
     BindData();
     onClick("Button_Close", &NewLuckyLottery::onClose);
@@ -81,7 +81,7 @@ void NewLuckyLottery::onGetAward() {
 void NewLuckyLottery::onGetHistory() {
     LOG_DEBUG("NewLuckyLottery::onGetHistory");
     GameApi::playEffect(Sound::click);
-    if (findScreen<NewAwardRecordLayer>("NewAwardRecordLayer")) return;
+    if (findScreen<NewAwardRecordLayer>()) return;
     addChild(NewAwardRecordLayer::create(), 10);
     GameApi::SendMsg("ReqLotteryListMsg");
 }

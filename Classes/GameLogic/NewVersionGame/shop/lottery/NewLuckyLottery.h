@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/Reward.h"
 
 class RespLotteryDrawInfoMsg;
 class RespLotteryDrawMsg;

@@ -2,8 +2,8 @@
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
-#include "GameLogic/NewVersionGame/shop/market/NewMarketLayer.h"
 #include "msg/KqMMarket.pb.h"
+#include "shop/market/NewMarketLayer.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -11,7 +11,7 @@ namespace {
 
 constexpr int somethingWentWrong = 593;
 
-NewMarketLayer* openMarket() { return findScreen<NewMarketLayer>("NewMarketLayer"); }
+NewMarketLayer* openMarket() { return findScreen<NewMarketLayer>(); }
 
 class OpenMarketHandler : public HandlerOf<RespMarketInfoMsg> {
     void handle(const RespMarketInfoMsg& reply) override {
@@ -48,8 +48,7 @@ class RefreshMarketHandler : public HandlerOf<RespRefreshMarketMsg> {
             case RespRefreshMarketMsg::REFRESH_FAILED_GOLD_NOTENOUGH:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespRefreshMarketMsg::REFRESH_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case RespRefreshMarketMsg::REFRESH_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -58,14 +57,10 @@ class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
     void handle(const RespBuyMarketItemMsg& reply) override {
         Town* town = Town::getInstance();
         switch (reply.status()) {
-            case RespBuyMarketItemMsg::BUY_SUCC:
-                return take(reply);
-            case RespBuyMarketItemMsg::BUY_FAILED_NOITEM:
-                return GameApi::SendError(324);
-            case RespBuyMarketItemMsg::BUY_FAILED_AREADY:
-                return GameApi::SendError(691);
-            case RespBuyMarketItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH:
-                return GameApi::SendError(690);
+            case RespBuyMarketItemMsg::BUY_SUCC: return take(reply);
+            case RespBuyMarketItemMsg::BUY_FAILED_NOITEM: return GameApi::SendError(324);
+            case RespBuyMarketItemMsg::BUY_FAILED_AREADY: return GameApi::SendError(691);
+            case RespBuyMarketItemMsg::BUY_FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(690);
             case RespBuyMarketItemMsg::BUY_FAILED_GOLD_NOTENOUGH:
                 GameApi::SendError(512);
                 if (town) town->OnPrivilegeTip();
@@ -73,10 +68,8 @@ class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
             case RespBuyMarketItemMsg::BUY_FAILED_COIN_NOTENOUGH:
                 if (town) town->OnTreasureTip();
                 return;
-            case RespBuyMarketItemMsg::BUY_FAILED_BAGFULL:
-                return GameApi::SendError(1300);
-            case RespBuyMarketItemMsg::BUY_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case RespBuyMarketItemMsg::BUY_FAILED_BAGFULL: return GameApi::SendError(1300);
+            case RespBuyMarketItemMsg::BUY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
     }
 
@@ -97,9 +90,5 @@ class BuyMarketItemHandler : public HandlerOf<RespBuyMarketItemMsg> {
 
 }  // namespace
 
-void registerMarketHandlers(MessageCmd& commands) {
-    commands.add<OpenMarketHandler>();
-    commands.add<AutoRefreshMarketHandler>();
-    commands.add<RefreshMarketHandler>();
-    commands.add<BuyMarketItemHandler>();
-}
+const Handlers<OpenMarketHandler, AutoRefreshMarketHandler, RefreshMarketHandler, BuyMarketItemHandler>
+    marketHandlers;

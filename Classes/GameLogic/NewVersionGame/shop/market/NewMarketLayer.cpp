@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/market/NewMarketLayer.h"
+#include "shop/market/NewMarketLayer.h"
 
 #include "core/GameApi.h"
 #include "core/guide/GuidePromtLayer.h"

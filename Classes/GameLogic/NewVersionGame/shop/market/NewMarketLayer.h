@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/shop/RefreshableShop.h"
+#include "shop/RefreshableShop.h"
 
 // The market of the town: six offers for gold, coin or guild contribution.
 class NewMarketLayer : public RefreshableShop {

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/shop/refreshable/NewBuyItemConfirmLayer.h"
+#include "shop/refreshable/NewBuyItemConfirmLayer.h"
 
 #include "core/GameApi.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
+#include "items/HeldTip.h"
 
 using namespace engine;
 
@@ -13,19 +13,16 @@ namespace {
 
 const ShopFamily& familyOf(BuyType shop) {
     switch (shop) {
-        case BUY_GUILD_STORE:
-            return shopFamily(REFRESH_GUILD_STORE);
-        case BUY_MARKET:
-            return shopFamily(REFRESH_MARKET);
-        default:
-            return shopFamily(static_cast<RefreshType>(shop));
+        case BUY_GUILD_STORE: return shopFamily(REFRESH_GUILD_STORE);
+        case BUY_MARKET: return shopFamily(REFRESH_MARKET);
+        default: return shopFamily(static_cast<RefreshType>(shop));
     }
 }
 
 }  // namespace
 
 NewBuyItemConfirmLayer::NewBuyItemConfirmLayer(int offerId, BuyType shop)
-    : Screen("NewBuyItemConfirmLayer", {.mainStaysTouchable = false}), offerId_(offerId), shop_(shop) {
+    : Screen("NewBuyItemConfirmLayer"), offerId_(offerId), shop_(shop) {
     load("ui/NewVersionUI/NewBuyItemConfirm_1.json");
     onClick("Button_Confirm", &NewBuyItemConfirmLayer::onBtnConfirm);
     onClick("Button_Cancel", &NewBuyItemConfirmLayer::close);

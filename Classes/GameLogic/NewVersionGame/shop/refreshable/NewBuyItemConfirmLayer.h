@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "shop/ShopFamily.h"
 
 // The shops as this popup numbers them.
 enum BuyType : int { BUY_GUILD_STORE, BUY_MARKET, BUY_ARENA_SHOP, BUY_TOWER_SHOP };

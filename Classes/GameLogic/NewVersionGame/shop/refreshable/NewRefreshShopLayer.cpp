@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/shop/refreshable/NewRefreshShopLayer.h"
+#include "shop/refreshable/NewRefreshShopLayer.h"
 
 #include "core/GameApi.h"
 #include "core/widgets/Line.h"
 
 NewRefreshShopLayer::NewRefreshShopLayer(int price, RefreshType shop, ConsumeType money)
-    : Screen("NewRefreshShopLayer", {.mainStaysTouchable = false}), shop_(shop) {
+    : Screen("NewRefreshShopLayer"), shop_(shop) {
     load("ui/NewVersionUI/NewRefreshShop.json");
     setText("LabelAtlas_Num", itostr(price));
     setPicture("ImageView_Type", moneyPicture(money));

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "shop/ShopFamily.h"
 
 // Asks whether the player pays for a redraw of a shop's offers.
 class NewRefreshShopLayer : public Screen {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/refreshable/ShopBuyTip.h"
+#include "shop/refreshable/ShopBuyTip.h"
 
 #include "core/FontStroke.h"
 #include "core/GameApi.h"
@@ -29,7 +29,7 @@ int owned(const Reward& goods) {
 }  // namespace
 
 ShopBuyTip::ShopBuyTip(RefreshType shop, int offerId, const ShopGoods& offer, bool payable)
-    : Screen("NewMarket_Tips", {.mainStaysTouchable = false}), shop_(shop), offerId_(offerId) {
+    : Screen("NewMarket_Tips"), shop_(shop), offerId_(offerId) {
     load("ui/NewVersionUI/NewMarket_Tips.json");
     setPicture("ImageView_Quality", offer.goods.frame());
     setPicture("ImageView_Item", offer.goods.picture());

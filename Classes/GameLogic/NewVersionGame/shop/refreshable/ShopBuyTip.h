@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/shop/ShopFamily.h"
+#include "shop/ShopFamily.h"
 
 // What an offer is, how much of it the role has, and the button that buys it.
 class ShopBuyTip : public Screen {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
+#include "shop/vip/NewGameVIP.h"
 
 #include <algorithm>
 
@@ -10,10 +10,10 @@
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/shop/SoldOut.h"
-#include "GameLogic/NewVersionGame/shop/vip/VipPages.h"
+#include "items/HeldTip.h"
+#include "items/Reward.h"
+#include "shop/SoldOut.h"
+#include "shop/vip/VipPages.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -53,8 +53,7 @@ void sinkWhenPressed(Widget* cell) {
 
 }  // namespace
 
-NewGameVIP::NewGameVIP()
-    : Screen("NewGameVIP", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewGameVIP::NewGameVIP() : Screen("NewGameVIP", Covers::all) {
     useAnimations("Ani/MainLayerEffect/NewAnimationDailyRoutes.ExportJson");
     load("ui/NewVersionUI/NewGameVIP.json");
     onClick("Button_Close", &NewGameVIP::OnClose);

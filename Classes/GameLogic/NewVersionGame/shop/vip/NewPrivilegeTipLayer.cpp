@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/shop/vip/NewPrivilegeTipLayer.h"
+#include "shop/vip/NewPrivilegeTipLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/generals/Recruiting.h"
+#include "generals/Recruiting.h"
 
-NewPrivilegeTipLayer::NewPrivilegeTipLayer() : Screen("NewPrivilegeTipLayer", {.mainStaysTouchable = false}) {
+NewPrivilegeTipLayer::NewPrivilegeTipLayer() : Screen("NewPrivilegeTipLayer") {
     load("ui/NewVersionUI/NewTips_Privilege.json");
     onClick("Button_Sure", &NewPrivilegeTipLayer::onSure);
     onClick("Button_Cancel", &NewPrivilegeTipLayer::onClose);

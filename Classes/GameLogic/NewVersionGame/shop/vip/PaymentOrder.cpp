@@ -6,9 +6,9 @@
 #include "data/CLoadXml.h"
 #include "data/ShopRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/login/WebPlatform.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIPLoading.h"
+#include "login/WebPlatform.h"
+#include "shop/vip/NewGameVIP.h"
+#include "shop/vip/NewGameVIPLoading.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -29,10 +29,8 @@ std::string payload(const std::string& order, const WebReply& reply) {
             return order + "&" + itostr(role.gold()) + "&" + itostr(role.viplevel()) + "&" +
                    itostr(role.level()) + "&" + player->GetGuild()->guildname() + "&" + role.name() + "&" +
                    itostr(role.roleiconid()) + "&" + player->m_currentZone.name;
-        case channelWithTime:
-            return order + "&" + reply.text("summitTime");
-        default:
-            return order;
+        case channelWithTime: return order + "&" + reply.text("summitTime");
+        default: return order;
     }
 }
 

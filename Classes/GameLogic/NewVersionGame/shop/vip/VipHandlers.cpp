@@ -1,14 +1,14 @@
+#include "activity/Gains.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/activity/Gains.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
-#include "GameLogic/NewVersionGame/shop/vip/NewGameVIP.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMPushRoleVip.pb.h"
+#include "shop/vip/NewGameVIP.h"
+#include "social/FriendManager.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -16,12 +16,12 @@ namespace {
 constexpr int somethingWentWrong = 1000;
 
 void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
-NewGameVIP* openScreen() { return findScreen<NewGameVIP>("NewGameVIP"); }
+NewGameVIP* openScreen() { return findScreen<NewGameVIP>(); }
 
 class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
     void handle(const RespShowRechargeInfoMsg& reply) override {
         if (auto open = openScreen()) return open->InitMsg(reply);
-        if (auto recharging = Town::open<NewGameVIP>("NewGameVIP")) recharging->InitMsg(reply);
+        if (auto recharging = Town::open<NewGameVIP>()) recharging->InitMsg(reply);
     }
 };
 
@@ -37,10 +37,8 @@ class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
             case RespBuyVipSpreeItemMsg::LACK_OF_GOLD:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
-            case RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM:
-                return GameApi::SendError(691);
-            case RespBuyVipSpreeItemMsg::FAILED_UNKNOW_ERROR:
-                return GameApi::SendError(somethingWentWrong);
+            case RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM: return GameApi::SendError(691);
+            case RespBuyVipSpreeItemMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -58,12 +56,9 @@ class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_PAY, false);
                 if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
                 return;
-            case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR:
-                return GameApi::SendError(somethingWentWrong);
-            case RespGetMonthCardGoldMsg::FAILED_DUE_MONTH_CARD:
-                return GameApi::SendError(1069);
-            case RespGetMonthCardGoldMsg::FAILED_TODAY_HAS_GOT:
-                return GameApi::SendError(1070);
+            case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case RespGetMonthCardGoldMsg::FAILED_DUE_MONTH_CARD: return GameApi::SendError(1069);
+            case RespGetMonthCardGoldMsg::FAILED_TODAY_HAS_GOT: return GameApi::SendError(1070);
         }
     }
 };
@@ -95,9 +90,5 @@ class IHandler364 : public HandlerOf<RespPushRoleVipMsg> {
 
 }  // namespace
 
-void registerVipHandlers(MessageCmd& commands) {
-    commands.add<ShowRechargeInfoHandler>();
-    commands.add<BuyVipSpreeItemHandler>();
-    commands.add<GetMonthCardGoldHandler>();
-    commands.add<IHandler364>();
-}
+const Handlers<ShowRechargeInfoHandler, BuyVipSpreeItemHandler, GetMonthCardGoldHandler, IHandler364>
+    vipHandlers;

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/shop/vip/VipPages.h"
+#include "shop/vip/VipPages.h"
 
 #include <algorithm>
 
@@ -10,8 +10,8 @@
 #include "engine/anim/Figure.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layout.h"
-#include "GameLogic/NewVersionGame/items/BoxReveal.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
+#include "items/BoxReveal.h"
+#include "items/HeldTip.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ std::vector<int> numbers(const std::string& text) {
 // What is in a level's gift pack.
 class GiftBox : public Screen {
   public:
-    explicit GiftBox(int package) : Screen("NewGameVIP_Privileg_Pop", {.mainStaysTouchable = false}) {
+    explicit GiftBox(int package) : Screen("NewGameVIP_Privileg_Pop") {
         load("ui/NewVersionUI/NewGameVIP_Privileg_Pop.json");
         onClick("Button_Close", [this](Widget*) { dismiss(); });
         if (const VIP_Package* row = CLoadXml::GetXml()->GetPackageVip(package)) fill(*row);
@@ -149,7 +149,7 @@ void VipPages::OnBuyGift(Widget* button) {
     giftLevel_ = button->tag();
     ReqBuyVipSpreeItemMsg request;
     request.set_itemid(giftLevel_);
-    GameApi::SendMsg("ReqBuyVipSpreeItemMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void VipPages::showPacks(const RespShowRechargeInfoMsg& state) {

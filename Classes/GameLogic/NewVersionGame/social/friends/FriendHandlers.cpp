@@ -2,9 +2,6 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewOneKeyApplyLayer.h"
 #include "msg/KqMFriendAdd.pb.h"
 #include "msg/KqMFriendAgree.pb.h"
 #include "msg/KqMFriendDel.pb.h"
@@ -15,6 +12,9 @@
 #include "msg/KqMPushFriendDel.pb.h"
 #include "msg/KqMPushFriendPassOrRefuse.pb.h"
 #include "msg/KqMPushFriendStatus.pb.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewFriendLayer.h"
+#include "social/friends/NewOneKeyApplyLayer.h"
 #include "vo/KqVSimpleRole.pb.h"
 
 namespace {
@@ -95,7 +95,7 @@ class IHandler139 : public HandlerOf<RespPushFriendPassOrRefuseMsg> {
 class IHandler140 : public HandlerOf<RespPushFriendDelMsg> {
     void handle(const RespPushFriendDelMsg& push) override {
         friends()->deleteOneFromFriendList(push.friendroleid());
-        auto screen = findScreen<NewFriendLayer>("NewFriendLayer");
+        auto screen = findScreen<NewFriendLayer>();
         if (screen) screen->friendHasLeft(push.friendroleid());
     }
 };
@@ -114,7 +114,7 @@ class GetOneKeyMakeFriendInfo : public HandlerOf<RespOneKeyMakeFriendInfo> {
             return say({nobody, 1314, 1313}, reply.status());
         friends()->setOneKeyApplyList({reply.vsimplerole().begin(), reply.vsimplerole().end()});
         if (reply.vsimplerole().empty()) return GameApi::SendError(nobody);
-        if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) {
+        if (auto screen = findScreen<NewFriendLayer>()) {
             screen->updateChildNode(NewOneKeyApplyLayer::create());
         }
     }
@@ -128,17 +128,7 @@ class OneKeyFriendAdd : public HandlerOf<RespOneKeyFriendAdd> {
 
 }  // namespace
 
-void registerFriendHandlers(MessageCmd& commands) {
-    commands.add<ApplyAddFriendByIdHandler>();
-    commands.add<ApplyAddFriendByNameHandler>();
-    commands.add<AgreeAddFriendHandler>();
-    commands.add<RefusefriendHandler>();
-    commands.add<DelFriendHandler>();
-    commands.add<ViewFriendsHandler>();
-    commands.add<IHandler136>();
-    commands.add<IHandler139>();
-    commands.add<IHandler140>();
-    commands.add<IHandler141>();
-    commands.add<GetOneKeyMakeFriendInfo>();
-    commands.add<OneKeyFriendAdd>();
-}
+const Handlers<ApplyAddFriendByIdHandler, ApplyAddFriendByNameHandler, AgreeAddFriendHandler,
+               RefusefriendHandler, DelFriendHandler, ViewFriendsHandler, IHandler136, IHandler139,
+               IHandler140, IHandler141, GetOneKeyMakeFriendInfo, OneKeyFriendAdd>
+    friendHandlers;

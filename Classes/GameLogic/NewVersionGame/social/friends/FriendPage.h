@@ -11,7 +11,7 @@ class FriendPage : public Screen {
     }
 
   protected:
-    FriendPage(const char* name, std::string_view layout) : Screen(name, {.mainStaysTouchable = false}) {
+    FriendPage(const char* name, std::string_view layout) : Screen(name) {
         load(layout, Margins::open);
         onClick("Button_Close", &FriendPage::onBtnClose);
     }

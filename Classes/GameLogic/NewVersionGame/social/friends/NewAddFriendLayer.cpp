@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
+#include "social/friends/NewAddFriendLayer.h"
 
 #include "data/Cells.h"
 #include "engine/base/Log.h"
 #include "engine/ui/EditBox.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
 #include "msg/KqMFriendAdd.pb.h"
+#include "social/FriendManager.h"
 
 using namespace engine;
 
@@ -28,7 +28,7 @@ void NewAddFriendLayer::onBtnAddFriendConfirm() {
         FriendManager::getFriendManager()->sendFriendReqByName(name);
     } else if (int id; cells::readNumber(text(root(), "TextField_InputId"), id)) {
         request.set_roleid(id);
-        GameApi::SendMsg("ReqFriendAddByIdMsg", &request);
+        GameApi::SendMsg(request);
     } else if (!text(root(), "TextField_InputId").empty()) {
         return GameApi::SendError(noSuchPlayer);  // no id is that large
     } else {

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "social/friends/FriendPage.h"
 
 // Asks for somebody's friendship, by name or by role id.
 class NewAddFriendLayer : public FriendPage {

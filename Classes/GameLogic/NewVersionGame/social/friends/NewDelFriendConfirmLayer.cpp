@@ -1,17 +1,17 @@
-#include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
+#include "social/friends/NewDelFriendConfirmLayer.h"
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewFriendLayer.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
 NewDelFriendConfirmLayer::NewDelFriendConfirmLayer(int roleId)
-    : Screen("NewDelFriendConfirmLayer", {.mainStaysTouchable = false}), roleId_(roleId) {
+    : Screen("NewDelFriendConfirmLayer"), roleId_(roleId) {
     load("ui/NewVersionUI/NewFriendLayer_DelConfirm.json");
     onClick("Button_Confirm", &NewDelFriendConfirmLayer::onBtnConfirm);
     onClick("Button_Cancel", &NewDelFriendConfirmLayer::onBtnCancel);
@@ -37,7 +37,7 @@ void NewDelFriendConfirmLayer::onBtnConfirm() {
     GameApi::playEffect(Sound::opening);
     FriendManager::getFriendManager()->sendDelFriendReq(roleId_);
     // The friend leaves the list when the server has agreed. Its card goes, and this question with it.
-    if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->delOneAndRefreshFriendList();
+    if (auto screen = findScreen<NewFriendLayer>()) screen->delOneAndRefreshFriendList();
 }
 
 void NewDelFriendConfirmLayer::onBtnCancel() {

@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
+#include "social/friends/NewFriendApplyListLayer.h"
 
 #include <ranges>
 
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewFriendInfoViewLayer.h"
+#include "social/friends/NewFriendLayer.h"
+#include "social/friends/PersonRow.h"
 #include "vo/KqVApplyFriend.pb.h"
 
 using namespace engine;
@@ -81,7 +81,7 @@ void NewFriendApplyListLayer::onBtnApplyRefuse() {
 
 void NewFriendApplyListLayer::refreshApplyAndFriendList() {
     NewFriendInfoViewLayer::refreshFriendList();
-    if (auto screen = findScreen<NewFriendLayer>("NewFriendLayer")) screen->updateChildNode(create());
+    if (auto screen = findScreen<NewFriendLayer>()) screen->updateChildNode(create());
 }
 
 void NewFriendApplyListLayer::finish() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/widgets/RowList.h"
-#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "social/friends/FriendPage.h"
 
 // Who wants to be a friend, the newest first. One is chosen, then accepted or refused.
 class NewFriendApplyListLayer : public FriendPage {

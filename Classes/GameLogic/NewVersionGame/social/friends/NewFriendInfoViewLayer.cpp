@@ -1,14 +1,14 @@
-#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
+#include "social/friends/NewFriendInfoViewLayer.h"
 
 #include "core/GamePlayer.h"
 #include "core/Town.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewDelFriendConfirmLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
 #include "msg/KqMGuildInvit.pb.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewDelFriendConfirmLayer.h"
+#include "social/friends/NewFriendLayer.h"
+#include "social/mail/NewEmailLayer.h"
 #include "vo/KqVGuild.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -68,5 +68,5 @@ void NewFriendInfoViewLayer::refreshFriendList() {
 void NewFriendInfoViewLayer::onBtnInvite() {
     ReqGuildInviteRoleMsg request;
     request.set_targetid(roleId_);
-    GameApi::SendMsg("ReqGuildInviteRoleMsg", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "social/friends/FriendPage.h"
 
 class VRole;
 

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/friends/NewFriendLayer.h"
+#include "social/friends/NewFriendLayer.h"
 
 #include "core/GamePlayer.h"
 #include "core/TownMarks.h"
@@ -6,12 +6,12 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/NewAddFriendLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendApplyListLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewFriendInfoViewLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
-#include "GameLogic/NewVersionGame/social/friends/NewOneKeyApplyLayer.h"
+#include "social/FriendManager.h"
+#include "social/friends/NewAddFriendLayer.h"
+#include "social/friends/NewFriendApplyListLayer.h"
+#include "social/friends/NewFriendInfoViewLayer.h"
+#include "social/friends/NewGetStrengthLayer.h"
+#include "social/friends/NewOneKeyApplyLayer.h"
 #include "vo/KqVApplyFriend.pb.h"
 #include "vo/KqVGrain.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -35,7 +35,7 @@ constexpr struct {
 }  // namespace
 
 NewFriendLayer::NewFriendLayer()
-    : Screen("NewFriendLayer", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+    : Screen("NewFriendLayer", Covers::all),
       list_(dynamic_cast<ScrollView*>(
                 engine::widget(load("ui/NewVersionUI/NewFriendLayer_1.json"), "ScrollView_FriendList")),
             "ui/NewVersionUI/NewFriendLayer_FriendItem.json") {
@@ -121,7 +121,7 @@ void NewFriendLayer::refreshFriendNum() {
 }
 
 void NewFriendLayer::friendHasLeft(int roleId) {
-    const bool isCardOpen = findScreen<NewFriendInfoViewLayer>("NewFriendInfoViewLayer");
+    const bool isCardOpen = findScreen<NewFriendInfoViewLayer>();
     if (isCardOpen && selected_ == roleId) delOneAndRefreshFriendList();
 }
 
@@ -202,7 +202,7 @@ void NewFriendLayer::onBtnFriendApplyInfo() {
 void NewFriendLayer::onBtnGetRations() {
     GameApi::playEffect(Sound::opening);
     toggle<NewGetStrengthLayer>("NewGetStrengthLayer");
-    if (findScreen<NewGetStrengthLayer>("NewGetStrengthLayer")) {
+    if (findScreen<NewGetStrengthLayer>()) {
         FriendManager::getFriendManager()->sendViewStrengthReq();
     }
 }
@@ -211,7 +211,7 @@ void NewFriendLayer::onBtnGetRations() {
 void NewFriendLayer::onBtnOneKeyAsk() {
     LOG_INFO("OneKeyAsk");
     GameApi::playEffect(Sound::opening);
-    if (findScreen<NewOneKeyApplyLayer>("NewOneKeyApplyLayer")) return updateChildNode({});
+    if (findScreen<NewOneKeyApplyLayer>()) return updateChildNode({});
     GameApi::SendMsg("ReqOneKeyMakeFriendInfo");
 }
 

@@ -1,11 +1,11 @@
-#include "GameLogic/NewVersionGame/social/friends/NewGetStrengthLayer.h"
+#include "social/friends/NewGetStrengthLayer.h"
 
 #include <ranges>
 
 #include "core/NewDateAndTimeUtil.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
+#include "social/FriendManager.h"
 #include "vo/KqVGrain.pb.h"
 
 using namespace engine;

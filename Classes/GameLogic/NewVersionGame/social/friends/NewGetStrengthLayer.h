@@ -1,6 +1,6 @@
 #pragma once
 #include "core/widgets/RowList.h"
-#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "social/friends/FriendPage.h"
 
 // The energy that friends have sent, the newest first, to be taken one by one or all at once.
 class NewGetStrengthLayer : public FriendPage {

@@ -1,8 +1,8 @@
-#include "GameLogic/NewVersionGame/social/friends/NewOneKeyApplyLayer.h"
+#include "social/friends/NewOneKeyApplyLayer.h"
 
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/friends/PersonRow.h"
 #include "msg/KqMOneKeyMakeFriend.pb.h"
+#include "social/FriendManager.h"
+#include "social/friends/PersonRow.h"
 
 using namespace engine;
 
@@ -27,5 +27,5 @@ void NewOneKeyApplyLayer::onBtnOneKeyApply() {
     for (const VSimpleRole& role : FriendManager::getFriendManager()->getOneKeyApplyList()) {
         request.add_roleid(role.id());
     }
-    GameApi::SendMsg("ReqOneKeyFriendAdd", &request);
+    GameApi::SendMsg(request);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/widgets/RowList.h"
-#include "GameLogic/NewVersionGame/social/friends/FriendPage.h"
+#include "social/friends/FriendPage.h"
 
 // Players that the server suggests, to be asked all at once.
 class NewOneKeyApplyLayer : public FriendPage {

@@ -4,16 +4,16 @@
 #include "core/net/MessageCmd.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/RewardArrival.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
-#include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
+#include "items/GameBagManager.h"
+#include "items/RewardArrival.h"
 #include "msg/KqMMailAttachGet.pb.h"
 #include "msg/KqMMailAttachGetAll.pb.h"
 #include "msg/KqMMailDelete.pb.h"
 #include "msg/KqMMailRead.pb.h"
 #include "msg/KqMPushMail.pb.h"
 #include "msg/KqMSendEMail.pb.h"
+#include "social/GameEmailManager.h"
+#include "social/mail/NewWriteEmailLayer.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
@@ -65,17 +65,13 @@ class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
     void handle(const RespMailAttachGetMsg& reply) override {
         constexpr int takenBefore = 428, bagFull = 427, notTaken = 419;
         switch (reply.status()) {
-            case RespMailAttachGetMsg::SUCC:
-                gain(reply);
-                return removeEmptied(mails()->askedAttachment());
+            case RespMailAttachGetMsg::SUCC: gain(reply); return removeEmptied(mails()->askedAttachment());
             case RespMailAttachGetMsg::FAILED_HAS_ALREADY_GET:
                 // The answer was lost with the line.
                 removeEmptied(mails()->askedAttachment());
                 return GameApi::SendError(takenBefore);
-            case RespMailAttachGetMsg::FAILED_BAG_FULL:
-                return GameApi::SendError(bagFull);
-            default:
-                return GameApi::SendError(notTaken);
+            case RespMailAttachGetMsg::FAILED_BAG_FULL: return GameApi::SendError(bagFull);
+            default: return GameApi::SendError(notTaken);
         }
     }
 
@@ -108,12 +104,9 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
                 for (const VItem& stack : reply.vitem()) takeItem(stack);
                 for (int mailId : reply.mailid()) removeEmptied(mailId);
                 return GameApi::SendError(tookAll);
-            case RespMailAttachGetAllMsg::FAILED_NONE_CAN_GET:
-                return GameApi::SendError(nothingAttached);
-            case RespMailAttachGetAllMsg::FAILED_BAG_NOT_ENOUGH:
-                return GameApi::SendError(bagFull);
-            default:
-                return GameApi::SendError(failedText);
+            case RespMailAttachGetAllMsg::FAILED_NONE_CAN_GET: return GameApi::SendError(nothingAttached);
+            case RespMailAttachGetAllMsg::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(bagFull);
+            default: return GameApi::SendError(failedText);
         }
     }
 };
@@ -140,24 +133,18 @@ class RoleSendEMail : public HandlerOf<RespSendEMailMsg> {
     void handle(const RespSendEMailMsg& reply) override {
         constexpr int sentText = 429;
         if (reply.status() != RespSendEMailMsg::SUCC) return GameApi::SendError(refusal(reply.status()));
-        if (auto page = findScreen<NewWriteEmailLayer>("NewWriteEmailLayer")) page->clearTitleAndCont();
+        if (auto page = findScreen<NewWriteEmailLayer>()) page->clearTitleAndCont();
         GameApi::SendError(sentText);
     }
 
     static int refusal(RespSendEMailMsg::Status status) {
         switch (status) {
-            case RespSendEMailMsg::FAILED_TITLE_NULL:
-                return 421;
-            case RespSendEMailMsg::FAILED_CONTENT_NULL:
-                return 422;
-            case RespSendEMailMsg::FAILED_RECEIVED_ID_NULL:
-                return 592;
-            case RespSendEMailMsg::FAILED_TITLE_TOO_LOOG:
-                return 193;
-            case RespSendEMailMsg::FAILED_CONTENT_TOO_LOOG:
-                return 194;
-            default:
-                return failedText;
+            case RespSendEMailMsg::FAILED_TITLE_NULL: return 421;
+            case RespSendEMailMsg::FAILED_CONTENT_NULL: return 422;
+            case RespSendEMailMsg::FAILED_RECEIVED_ID_NULL: return 592;
+            case RespSendEMailMsg::FAILED_TITLE_TOO_LOOG: return 193;
+            case RespSendEMailMsg::FAILED_CONTENT_TOO_LOOG: return 194;
+            default: return failedText;
         }
     }
 };
@@ -173,12 +160,6 @@ class IHandler151 : public HandlerOf<RespPushMailMsg> {
 
 }  // namespace
 
-void registerMailHandlers(MessageCmd& commands) {
-    commands.add<MailReadHandler>();
-    commands.add<MailAttachGetHandler>();
-    commands.add<MailAttachGetAllHandler>();
-    commands.add<MailDeleteHandler>();
-    commands.add<MailDeleteAllHandler>();
-    commands.add<RoleSendEMail>();
-    commands.add<IHandler151>();
-}
+const Handlers<MailReadHandler, MailAttachGetHandler, MailAttachGetAllHandler, MailDeleteHandler,
+               MailDeleteAllHandler, RoleSendEMail, IHandler151>
+    mailHandlers;

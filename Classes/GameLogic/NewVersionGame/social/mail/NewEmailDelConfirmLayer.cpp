@@ -1,15 +1,15 @@
-#include "GameLogic/NewVersionGame/social/mail/NewEmailDelConfirmLayer.h"
+#include "social/mail/NewEmailDelConfirmLayer.h"
 
 #include <algorithm>
 
 #include "core/GameApi.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
+#include "social/GameEmailManager.h"
 #include "vo/KqVEMail.pb.h"
 
 using namespace engine;
 
 NewEmailDelConfirmLayer::NewEmailDelConfirmLayer(DelType delType, int mailId)
-    : Screen("NewEmailDelConfirmLayer", {.mainStaysTouchable = false}), mailId_(mailId) {
+    : Screen("NewEmailDelConfirmLayer"), mailId_(mailId) {
     const bool all = delType == allMails;
     load(all ? "ui/NewVersionUI/NewEmailLayer_DeleteAllConfirm.json"
              : "ui/NewVersionUI/NewEmailLayer_DeleteOneConfirm.json");

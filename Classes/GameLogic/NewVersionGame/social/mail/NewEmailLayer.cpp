@@ -1,17 +1,16 @@
-#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
+#include "social/mail/NewEmailLayer.h"
 
 #include "core/GameApi.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
-#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
-#include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
+#include "social/GameEmailManager.h"
+#include "social/mail/NewMailListAndViewLayer.h"
+#include "social/mail/NewWriteEmailLayer.h"
 
 using namespace engine;
 
-NewEmailLayer::NewEmailLayer(Page page, int receiver)
-    : Screen("NewEmailLayer", {.mainStaysTouchable = false}) {
+NewEmailLayer::NewEmailLayer(Page page, int receiver) : Screen("NewEmailLayer") {
     load("ui/NewVersionUI/NewEmailLayer_1.json");
     onClick("Button_Close", &NewEmailLayer::onBtnClose);
     onClick("Button_MailBox", &NewEmailLayer::onBtnMailBox);

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/mail/NewMailListAndViewLayer.h"
+#include "social/mail/NewMailListAndViewLayer.h"
 
 #include <ranges>
 
@@ -8,15 +8,15 @@
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/GameTipsManager.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/items/ItemCell.h"
-#include "GameLogic/NewVersionGame/items/NewEquipTipLayer.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
-#include "GameLogic/NewVersionGame/social/mail/NewEmailDelConfirmLayer.h"
-#include "GameLogic/NewVersionGame/social/mail/NewEmailLayer.h"
+#include "items/GameBagManager.h"
+#include "items/GameTipsManager.h"
+#include "items/HeldTip.h"
+#include "items/ItemCell.h"
+#include "items/NewEquipTipLayer.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
+#include "social/mail/NewEmailDelConfirmLayer.h"
+#include "social/mail/NewEmailLayer.h"
 #include "vo/KqVEMail.pb.h"
 #include "vo/KqVRole.pb.h"
 
@@ -50,7 +50,7 @@ void setSenderColor(Widget* root, const char* name, int type) {
 }  // namespace
 
 NewMailListAndViewLayer::NewMailListAndViewLayer()
-    : Screen("NewMailListAndViewLayer", {.mainStaysTouchable = false}),
+    : Screen("NewMailListAndViewLayer"),
       list_(dynamic_cast<ScrollView*>(engine::widget(
                 load("ui/NewVersionUI/NewEmailLayer_MailList.json", Margins::open), "ScrollView_Mail")),
             "ui/NewVersionUI/NewEmailLayer_MailItem.json") {
@@ -231,7 +231,7 @@ void NewMailListAndViewLayer::onBtnReply() {
     LOG_INFO("reply mail");
     constexpr int noFriendText = 587;
     auto mail = mailStore()->getEmailList().find(selected_);
-    auto window = findScreen<NewEmailLayer>("NewEmailLayer");
+    auto window = findScreen<NewEmailLayer>();
     if (mail == mailStore()->getEmailList().end() || !window) return;
     const int sender = mail->second.sendRoleId;
     if (!FriendManager::getFriendManager()->getFriendFindList().contains(sender)) {

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/social/mail/NewWriteEmailLayer.h"
+#include "social/mail/NewWriteEmailLayer.h"
 
 #include <algorithm>
 
@@ -8,9 +8,9 @@
 #include "core/text/CursorTextField.h"
 #include "core/widgets/Line.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/social/FriendManager.h"
-#include "GameLogic/NewVersionGame/social/GameEmailManager.h"
 #include "msg/KqMSendEMail.pb.h"
+#include "social/FriendManager.h"
+#include "social/GameEmailManager.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -23,7 +23,7 @@ constexpr float fieldMargin = 16;
 }  // namespace
 
 NewWriteEmailLayer::NewWriteEmailLayer(int receiver, int answeredMail)
-    : Screen("NewWriteEmailLayer", {.mainStaysTouchable = false}),
+    : Screen("NewWriteEmailLayer"),
       list_(
           dynamic_cast<ScrollView*>(engine::widget(
               load("ui/NewVersionUI/NewEmailLayer_WriteMail.json", Margins::open), "ScrollView_FriendList")),

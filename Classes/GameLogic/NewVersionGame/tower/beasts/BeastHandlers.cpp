@@ -1,30 +1,30 @@
 #include <algorithm>
 
+#include "battle/FlightManager.h"
+#include "battle/ShowResult.h"
+#include "battle/StartBattle.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/battle/FlightManager.h"
-#include "GameLogic/NewVersionGame/battle/ShowResult.h"
-#include "GameLogic/NewVersionGame/battle/StartBattle.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixSelect.h"
+#include "items/GameBagManager.h"
+#include "items/Reward.h"
 #include "msg/KqMFight.pb.h"
 #include "msg/KqMFourBeast.pb.h"
+#include "tower/beasts/NewFourMatrix.h"
+#include "tower/beasts/NewFourMatrixEach.h"
+#include "tower/beasts/NewFourMatrixExchange.h"
+#include "tower/beasts/NewFourMatrixSelect.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
 
 constexpr int somethingWentWrong = 593, noBattleLeft = 1202, levelTooLow = 644;
 
-NewFourMatrixEach* openStages() { return findScreen<NewFourMatrixEach>("NewFourMatrixEach"); }
+NewFourMatrixEach* openStages() { return findScreen<NewFourMatrixEach>(); }
 
 void addToBag(const google::protobuf::RepeatedPtrField<VItem>& stacks) {
     for (const VItem& stack : stacks) {
@@ -44,7 +44,7 @@ class ShowFourBeastDifficultyHandler : public HandlerOf<RespShowFourBeastDifficu
             LOG_DEBUG("FAILED_LEVEL_LIMIT");
             return;
         }
-        if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->createSelectLayer(reply);
+        if (auto altar = findScreen<NewFourMatrix>()) altar->createSelectLayer(reply);
     }
 };
 
@@ -62,12 +62,9 @@ class BuyFourBeastBattleTimesHandler : public HandlerOf<RespBuyFourBeastBattleTi
                 if (openStages()) openStages()->updateData();
                 return;
             }
-            case Reply::FAILED_GOLD_NOT_ENOUGH:
-                return GameApi::SendError(512);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::FAILED_BUY_TIMES_LIMIT:
-                return adviseVip();
+            case Reply::FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(512);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_BUY_TIMES_LIMIT: return adviseVip();
         }
     }
 
@@ -96,12 +93,9 @@ class FourBeastExchangeHandler : public HandlerOf<RespFourBeastExchangeMsg> {
                     offers->updateConversionLayer();
                 }
                 return;
-            case Reply::FAILED_UNKNOWN_ERR:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::FAILED_NEED_ITEM_NOT_ENOUGH:
-                return GameApi::SendError(1126);
-            case Reply::FAILED_BAG_NOT_ENOUGH:
-                return GameApi::SendError(160);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_NEED_ITEM_NOT_ENOUGH: return GameApi::SendError(1126);
+            case Reply::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(160);
         }
     }
 };
@@ -112,14 +106,10 @@ class OpenFourBattleHandler : public HandlerOf<RespOpenFourBeastBattleMsg> {
     void handle(const RespOpenFourBeastBattleMsg& reply) override {
         using Reply = RespOpenFourBeastBattleMsg;
         switch (reply.status()) {
-            case Reply::OPEN_SUCC:
-                return NewFourMatrixEach::createNFME(reply);
-            case Reply::OPEN_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::OPEN_FAILED_DIFFICULTY_LIMIT:
-                return GameApi::SendError(1376);
-            case Reply::OPEN_FAILED_LV_NOT_ENOUGH:
-                return;
+            case Reply::OPEN_SUCC: return NewFourMatrixEach::createNFME(reply);
+            case Reply::OPEN_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case Reply::OPEN_FAILED_DIFFICULTY_LIMIT: return GameApi::SendError(1376);
+            case Reply::OPEN_FAILED_LV_NOT_ENOUGH: return;
         }
     }
 };
@@ -136,17 +126,12 @@ class BattleFourBeastCheckHandler : public HandlerOf<RespBattleFourBeastCheckMsg
         using Reply = RespBattleFourBeastCheckMsg;
         constexpr int earlierFirst = 1377, harderLater = 1376;
         switch (status) {
-            case Reply::ATTACK_FAILED_TIMES_FULL:
-                return GameApi::SendError(noBattleLeft);
+            case Reply::ATTACK_FAILED_TIMES_FULL: return GameApi::SendError(noBattleLeft);
             case Reply::CONT_BAATLE_ERROR:
-            case Reply::ATTACK_FAILED_NO_RECEIVE:
-                return GameApi::SendError(earlierFirst);
-            case Reply::ATTACK_FAILED_DIFFICULTY_LIMIT:
-                return GameApi::SendError(harderLater);
-            case Reply::ATTACK_FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(levelTooLow);
-            default:
-                return GameApi::SendError(somethingWentWrong);
+            case Reply::ATTACK_FAILED_NO_RECEIVE: return GameApi::SendError(earlierFirst);
+            case Reply::ATTACK_FAILED_DIFFICULTY_LIMIT: return GameApi::SendError(harderLater);
+            case Reply::ATTACK_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
+            default: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -193,14 +178,10 @@ class SweepFourBeastHandler : public HandlerOf<RespSweepFourBeastMsg> {
             case Reply::SUCC_REWARD_MAIL:  // the stages are done all the same
                 if (auto stages = openStages()) stages->reconnected();
                 return GameApi::SendError(838);
-            case Reply::FAILED_TIMES_OVER:
-                return GameApi::SendError(noBattleLeft);
-            case Reply::FAILED_NOT_PASS:
-                return GameApi::SendError(1377);
-            case Reply::FAILED_LEVEL_LIMIT:
-                return GameApi::SendError(45);
-            case Reply::FAILED_UNKNOWN_ERR:
-                return;
+            case Reply::FAILED_TIMES_OVER: return GameApi::SendError(noBattleLeft);
+            case Reply::FAILED_NOT_PASS: return GameApi::SendError(1377);
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(45);
+            case Reply::FAILED_UNKNOWN_ERR: return;
         }
     }
 };
@@ -213,12 +194,9 @@ class ReceiveHandler : public HandlerOf<RespReceiveMsg> {
                 addToBag(reply.rewarditem());
                 if (openStages()) openStages()->getReward();
                 return;
-            case Reply::REC_FAILED_GRID_NOTENOUGH:
-                return GameApi::SendError(1208);
-            case Reply::REC_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
-            case Reply::REC_LEVEL_LIMIT_NOT_OPEN:
-                return GameApi::SendError(levelTooLow);
+            case Reply::REC_FAILED_GRID_NOTENOUGH: return GameApi::SendError(1208);
+            case Reply::REC_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case Reply::REC_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
             case Reply::REC_FAILED_NOWIN:
             case Reply::REC_FAILED_ALREADY:
                 LOG_DEBUG("%s", Reply::Status_Name(reply.status()).c_str());
@@ -238,15 +216,7 @@ class ResetHandler : public HandlerOf<RespResetMsg> {
 
 }  // namespace
 
-void registerBeastHandlers(MessageCmd& commands) {
-    commands.add<ShowFourBeastDifficultyHandler>();
-    commands.add<BuyFourBeastBattleTimesHandler>();
-    commands.add<FourBeastExchangeHandler>();
-    commands.add<OpenFourBattleHandler>();
-    commands.add<BattleFourBeastCheckHandler>();
-    commands.add<BattleFourBeastNewHandler>();
-    commands.add<BattleFourBeastHandler>();
-    commands.add<SweepFourBeastHandler>();
-    commands.add<ReceiveHandler>();
-    commands.add<ResetHandler>();
-}
+const Handlers<ShowFourBeastDifficultyHandler, BuyFourBeastBattleTimesHandler, FourBeastExchangeHandler,
+               OpenFourBattleHandler, BattleFourBeastCheckHandler, BattleFourBeastNewHandler,
+               BattleFourBeastHandler, SweepFourBeastHandler, ReceiveHandler, ResetHandler>
+    beastHandlers;

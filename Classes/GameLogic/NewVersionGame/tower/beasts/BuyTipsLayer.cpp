@@ -1,10 +1,10 @@
-#include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
+#include "tower/beasts/BuyTipsLayer.h"
 
 #include "core/GameApi.h"
 #include "msg/KqMFourBeast.pb.h"
 
 BuyTipsLayer::BuyTipsLayer(int beastType, int buysLeft, int goldPrice)
-    : Screen("NewFourMatrix_BuyTips", {.mainStaysTouchable = false}), beastType_(beastType) {
+    : Screen("NewFourMatrix_BuyTips"), beastType_(beastType) {
     load("ui/NewVersionUI/NewFourMatrix_BuyTips.json");
     onClick("Button_Confirm", &BuyTipsLayer::onBtnConfirm);
     onClick("Button_Cancel", &BuyTipsLayer::close);
@@ -17,6 +17,6 @@ BuyTipsLayer::BuyTipsLayer(int beastType, int buysLeft, int goldPrice)
 void BuyTipsLayer::onBtnConfirm() {
     ReqBuyFourBeastBattleTimesMsg request;
     request.set_fourbeasttypeid(beastType_);
-    GameApi::SendMsg("ReqBuyFourBeastBattleTimesMsg", &request);
+    GameApi::SendMsg(request);
     close();
 }

@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
+#include "tower/beasts/NewFourMatrix.h"
 
 #include <array>
 
@@ -8,11 +8,11 @@
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/tower/Altar.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixSelect.h"
 #include "msg/KqMFourBeast.pb.h"
+#include "tower/Altar.h"
+#include "tower/beasts/NewFourMatrixEachData.h"
+#include "tower/beasts/NewFourMatrixExchange.h"
+#include "tower/beasts/NewFourMatrixSelect.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
@@ -43,8 +43,7 @@ std::string pictureOf(int type, bool pressed) {
 
 }  // namespace
 
-NewFourMatrix::NewFourMatrix()
-    : Screen("NewFourMatrix", {.mainStaysTouchable = false, .statusStaysTouchable = false}) {
+NewFourMatrix::NewFourMatrix() : Screen("NewFourMatrix", Covers::all) {
     load("ui/NewVersionUI/NewFourMatrix.json");
     onClick("Button_Close", &NewFourMatrix::onClose);
     onClick("Button_Exchange", &NewFourMatrix::onBtnExchange);
@@ -86,7 +85,7 @@ void NewFourMatrix::onRelease(int beastType) {
     m_iChosenBeast = beastType;
     ReqShowFourBeastDifficultyMsg request;
     request.set_fourbeasttypeid(beastType);
-    GameApi::SendMsg("ReqShowFourBeastDifficultyMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrix::onBtnExchange() {
@@ -114,7 +113,7 @@ void NewFourMatrix::createSelectLayer(const RespShowFourBeastDifficultyMsg& repl
 
 void showAltarFor(int gift) {
     if (auto town = Town::getInstance()) town->OnAltar();
-    auto altar = findScreen<NewFourMatrix>("NewFourMatrix");
+    auto altar = findScreen<NewFourMatrix>();
     for (int type = 1; altar && type <= static_cast<int>(beasts.size()); ++type) {
         const std::array<int, 4>* row = CLoadXml::GetXml()->getFourBeastsData(type - 1, 0);
         if (row && row->front() == gift) return altar->initArrow(type);

@@ -1,7 +1,10 @@
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
+#include "tower/beasts/NewFourMatrixEach.h"
 
 #include <algorithm>
 
+#include "battle/FlightMSG.h"
+#include "battle/NewGeneralsArray.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Town.h"
@@ -9,12 +12,9 @@
 #include "data/TownRows.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Action.h"
-#include "GameLogic/NewVersionGame/battle/FlightMSG.h"
-#include "GameLogic/NewVersionGame/battle/NewGeneralsArray.h"
-#include "GameLogic/NewVersionGame/boss/SpiritManager.h"
-#include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrix.h"
 #include "msg/KqMFourBeast.pb.h"
+#include "tower/beasts/BuyTipsLayer.h"
+#include "tower/beasts/NewFourMatrix.h"
 
 using namespace engine;
 
@@ -25,8 +25,7 @@ constexpr int noStageLeft = 1202;
 // Asks before the stages begin anew.
 class ResetQuestion : public Screen {
   public:
-    explicit ResetQuestion(Handler<> confirmed)
-        : Screen("NewFourMatrix_Reset", {.mainStaysTouchable = false}) {
+    explicit ResetQuestion(Handler<> confirmed) : Screen("NewFourMatrix_Reset") {
         load("ui/NewVersionUI/NewFourMatrix_Reset.json");
         onClick("Button_Close", &ResetQuestion::close);
         onClick("Button_Cancel", &ResetQuestion::close);
@@ -43,12 +42,12 @@ void NewFourMatrixEach::createNFME(const RespOpenFourBeastBattleMsg& reply) {
     constexpr int somethingWentWrong = 593;
     if (!NewFourMatrixEachData::getInstance()->take(reply)) return GameApi::SendError(somethingWentWrong);
     auto town = Town::getInstance();
-    if (auto stages = findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
+    if (auto stages = findScreen<NewFourMatrixEach>()) {
         stages->readRecord();
     } else if (town) {
         town->addChild(create(), Town::featureZ);
     }
-    if (auto altar = findScreen<NewFourMatrix>("NewFourMatrix")) altar->removeFromParent();
+    if (auto altar = findScreen<NewFourMatrix>()) altar->removeFromParent();
 }
 
 void NewFourMatrixEach::outBattle() {
@@ -65,13 +64,13 @@ void NewFourMatrixEach::outBattle() {
         data->m_iMaxFourBeastIdHistory = std::max(data->m_iMaxFourBeastIdHistory, data->m_iFourBeastId);
     }
     auto town = Town::getInstance();
-    if (town && !findScreen<NewFourMatrixEach>("NewFourMatrixEach")) {
+    if (town && !findScreen<NewFourMatrixEach>()) {
         town->addChild(create(), Town::featureZ);
     }
 }
 
 NewFourMatrixEach::NewFourMatrixEach()
-    : Screen("NewFourMatrixEach", {.mainStaysTouchable = false, .statusStaysTouchable = false}),
+    : Screen("NewFourMatrixEach", Covers::all),
       m_iBeastType(NewFourMatrixEachData::getInstance()->m_iBeastType),
       m_iDifficulty(NewFourMatrixEachData::getInstance()->m_iDifficulty),
       stageId_(NewFourMatrixEachData::getInstance()->stageId(0)) {
@@ -111,7 +110,7 @@ void NewFourMatrixEach::reconnected() {
     ReqOpenFourBeastBattleMsg request;
     request.set_fourbeasttypeid(m_iBeastType);
     request.set_difficulty(m_iDifficulty);
-    GameApi::SendMsg("ReqOpenFourBeastBattleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixEach::entered() {
@@ -142,14 +141,14 @@ void NewFourMatrixEach::onGenArrayCalledBack() {
     FlightMSG::getFlightMSGIndance()->fourBeastId = currentId();
     ReqBattleFourBeastCheckMsg request;
     request.set_fourbeastid(currentId());
-    GameApi::SendMsg("ReqBattleFourBeastCheckMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixEach::onSweep() {
     GameApi::playEffect(Sound::click);
     ReqSweepFourBeastMsg request;
     request.set_fourbeastid(currentId());
-    GameApi::SendMsg("ReqSweepFourBeastMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixEach::onGet() {
@@ -158,7 +157,7 @@ void NewFourMatrixEach::onGet() {
     receiving_ = m_iCurIndex;
     ReqReceiveMsg request;
     request.set_fourbeastid(currentId());
-    GameApi::SendMsg("ReqReceiveMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixEach::onReset() {
@@ -173,7 +172,7 @@ void NewFourMatrixEach::onTipBuy() {
     ReqResetMsg request;
     request.set_fourbeasttypeid(m_iBeastType);
     request.set_difficulty(m_iDifficulty);
-    GameApi::SendMsg("ReqResetMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixEach::onBtnPlus() {
@@ -186,7 +185,7 @@ void NewFourMatrixEach::onReturn() {
     Ref<NewFourMatrixEach> self(this);
     removeFromParent();
     auto town = Town::getInstance();
-    if (town && !findScreen<NewFourMatrix>("NewFourMatrix")) {
+    if (town && !findScreen<NewFourMatrix>()) {
         town->addChild(NewFourMatrix::create(), Town::featureZ);
     }
 }

@@ -2,8 +2,8 @@
 #include <array>
 
 #include "core/Screen.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
+#include "items/Reward.h"
+#include "tower/beasts/NewFourMatrixEachData.h"
 
 class RespOpenFourBeastBattleMsg;
 class RespSweepFourBeastMsg;

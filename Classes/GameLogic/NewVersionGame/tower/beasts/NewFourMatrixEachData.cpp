@@ -1,4 +1,4 @@
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
+#include "tower/beasts/NewFourMatrixEachData.h"
 
 #include "msg/KqMFourBeast.pb.h"
 

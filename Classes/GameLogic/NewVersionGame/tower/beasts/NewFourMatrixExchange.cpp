@@ -1,12 +1,12 @@
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixExchange.h"
+#include "tower/beasts/NewFourMatrixExchange.h"
 
 #include "core/GameApi.h"
 #include "core/Quality.h"
 #include "data/CLoadXml.h"
 #include "engine/ui/Label.h"
-#include "GameLogic/NewVersionGame/items/GameBagManager.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
+#include "items/GameBagManager.h"
+#include "items/HeldTip.h"
+#include "items/Reward.h"
 #include "msg/KqMFourBeast.pb.h"
 
 using namespace engine;
@@ -17,8 +17,7 @@ constexpr int rows = 3, gifts = 4, firstGift = 50032;
 const std::array<int, 3>* exchange(int row) { return CLoadXml::GetXml()->getFourBeastsConversion(row - 1); }
 }  // namespace
 
-NewFourMatrixExchange::NewFourMatrixExchange()
-    : Screen("NewFourMatrix_Exchange", {.mainStaysTouchable = false}) {
+NewFourMatrixExchange::NewFourMatrixExchange() : Screen("NewFourMatrix_Exchange") {
     load("ui/NewVersionUI/NewFourMatrix_Exchange.json");
     onClick("Button_Close", &NewFourMatrixExchange::close);
     for (int number = 1; number <= rows; ++number) {
@@ -36,7 +35,7 @@ NewFourMatrixExchange::NewFourMatrixExchange()
                 GameApi::playEffect(Sound::click);
                 ReqFourBeastExchangeMsg request;
                 request.set_exchangeitemid(gets);
-                GameApi::SendMsg("ReqFourBeastExchangeMsg", &request);
+                GameApi::SendMsg(request);
             });
         }
     }

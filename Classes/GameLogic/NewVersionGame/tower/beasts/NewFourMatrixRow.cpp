@@ -8,7 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/ScrollView.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEach.h"
+#include "tower/beasts/NewFourMatrixEach.h"
 
 using namespace engine;
 

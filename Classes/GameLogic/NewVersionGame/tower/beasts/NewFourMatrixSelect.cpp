@@ -1,18 +1,18 @@
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixSelect.h"
+#include "tower/beasts/NewFourMatrixSelect.h"
 
 #include "core/GameApi.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
-#include "GameLogic/NewVersionGame/items/HeldTip.h"
-#include "GameLogic/NewVersionGame/items/Reward.h"
-#include "GameLogic/NewVersionGame/tower/beasts/BuyTipsLayer.h"
-#include "GameLogic/NewVersionGame/tower/beasts/NewFourMatrixEachData.h"
+#include "items/HeldTip.h"
+#include "items/Reward.h"
 #include "msg/KqMFourBeast.pb.h"
+#include "tower/beasts/BuyTipsLayer.h"
+#include "tower/beasts/NewFourMatrixEachData.h"
 
 using namespace engine;
 
 NewFourMatrixSelect::NewFourMatrixSelect(int beastType, int maxDifficulty)
-    : Screen("NewFourMatrix_Select", {.mainStaysTouchable = false}), beastType_(beastType) {
+    : Screen("NewFourMatrix_Select"), beastType_(beastType) {
     load("ui/NewVersionUI/NewFourMatrix_Select.json");
     onClick("Button_Close", &NewFourMatrixSelect::close);
     onClick("Button_Buy", &NewFourMatrixSelect::onBtnPlus);
@@ -56,7 +56,7 @@ void NewFourMatrixSelect::updateData() {
 void NewFourMatrixSelect::reconnected() {
     ReqShowFourBeastDifficultyMsg request;
     request.set_fourbeasttypeid(beastType_);
-    GameApi::SendMsg("ReqShowFourBeastDifficultyMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixSelect::onBtnDifficulty(int difficulty) {
@@ -65,7 +65,7 @@ void NewFourMatrixSelect::onBtnDifficulty(int difficulty) {
     ReqOpenFourBeastBattleMsg request;
     request.set_fourbeasttypeid(beastType_);
     request.set_difficulty(difficulty);
-    GameApi::SendMsg("ReqOpenFourBeastBattleMsg", &request);
+    GameApi::SendMsg(request);
 }
 
 void NewFourMatrixSelect::onBtnPlus() {
