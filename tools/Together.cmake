@@ -4,8 +4,8 @@ option(TOGETHER "Compile the files of a folder as one: twice as fast from nothin
 # file all day switches this off with -DTOGETHER=OFF. Paths are relative, so that several copies of the project
 # share one compiler cache.
 
-# Puts units in the place of the target's sources, each of `size` files of one folder. Their private names must
-# differ for that.
+# Puts units in the place of the target's sources, each of `size` files of one folder. Private names must differ in
+# the whole folder: a new file moves others into the next unit.
 function(compile_together target size)
   if(NOT TOGETHER)
     return()

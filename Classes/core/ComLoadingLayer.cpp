@@ -43,7 +43,7 @@ int ComLoadingLayer::awaited() {
 }
 
 ComLoadingLayer::ComLoadingLayer(int command)
-    : Screen("ComLoadingLayer", {.mainStaysTouchable = false, .isWaiting = true}), command_(command) {
+    : Screen("ComLoadingLayer", Covers::townBriefly), command_(command) {
     LOG_DEBUG("ComLoadingLayer::ComLoadingLayer");
     useAnimations("Ani/Loading/ConnectionTip.ExportJson");
     init();

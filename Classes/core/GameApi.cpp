@@ -21,6 +21,10 @@ using namespace engine;
 
 // ---- Requests
 
+void GameApi::SendMsg(const google::protobuf::MessageLite& request) {
+    SendMsg(request.GetTypeName(), &request);
+}
+
 void GameApi::SendMsg(std::string_view request, const google::protobuf::MessageLite* message) {
     const MSG_CMD* row = CLoadXml::GetXml()->GetMsgCmdByReq(std::string(request));
     if (!row) {

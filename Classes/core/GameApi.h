@@ -23,7 +23,8 @@ enum class Sound { opening, closing, click, prize };
 // What screens and handlers of every feature need.
 class GameApi {
   public:
-    // ---- Requests. The name is that of the request in the table of commands.
+    // ---- Requests. Names are those in the table of commands.
+    static void SendMsg(const google::protobuf::MessageLite& request);  // by the name of its type
     static void SendMsg(std::string_view request, const google::protobuf::MessageLite* message = nullptr);
     static void SendMsg(int command, const google::protobuf::MessageLite* message = nullptr);
     static bool awaitsReply(std::string_view request);

@@ -205,8 +205,16 @@ class GamePlayer {
     bool m_bStateAskedAgain = false;
 };
 
-// The open screen of that name, if it is one of that class.
 template <class T>
-T* findScreen(std::string_view name) {
+constexpr std::string_view className() {
+    std::string_view name = __PRETTY_FUNCTION__;  // "… [with T = NewMarketLayer; …"
+    name.remove_prefix(name.find("T = ") + 4);
+    name = name.substr(0, name.find_first_of(";]"));
+    return name.substr(name.rfind(':') + 1);  // without a namespace
+}
+
+// The open screen of that name, if it is one of that class. Nearly all are named after their class.
+template <class T>
+T* findScreen(std::string_view name = className<T>()) {
     return dynamic_cast<T*>(GamePlayer::GetPlayer()->GetRegisterLayer(name));
 }

@@ -19,14 +19,15 @@ std::vector<const Screen*> popups;  // that are open
 constexpr int rootTag = 9527;       // for who knows a screen as a node only
 }  // namespace
 
-Screen::Screen(std::string registeredName, Rules rules) : registeredName_(std::move(registeredName)) {
+Screen::Screen(std::string registeredName, Covers covers) : registeredName_(std::move(registeredName)) {
     setName(registeredName_);
     setAnchor({0, 0});
     setSize(director::windowSize());
-    GamePlayer::GetPlayer()->RegisterGameLayer(registeredName_, this, rules.mainStaysTouchable,
-                                               rules.statusStaysTouchable);
+    const bool townStays = covers == Covers::nothing || covers == Covers::statusBar;
+    const bool statusStays = covers != Covers::statusBar && covers != Covers::all;
+    GamePlayer::GetPlayer()->RegisterGameLayer(registeredName_, this, townStays, statusStays);
     // Whoever takes the place of what was there isn't covered by its messages.
-    if (rules.mainStaysTouchable || rules.isWaiting) return;
+    if (townStays || covers == Covers::townBriefly) return;
     if (auto messages = findScreen<CommonTipLayer>()) messages->makeWay();
 }
 

@@ -24,11 +24,8 @@ class EditBox;
 // It is registered under its name from then until it closes, and unregisters only itself.
 class Screen : public engine::Node {
   public:
-    struct Rules {
-        bool mainStaysTouchable = true;
-        bool statusStaysTouchable = true;
-        bool isWaiting = false;  // nothing opens, messages stay where they are
-    };
+    // What takes no touches while the screen is open. Messages stay where they are for who covers it briefly.
+    enum class Covers { nothing, town, townBriefly, statusBar, all };
 
     // Shrinks away in 0.2 s and is removed; a second call does nothing. For onClick as it stands.
     void close();
@@ -48,7 +45,7 @@ class Screen : public engine::Node {
     engine::Widget* root() const { return root_; }
 
   protected:
-    Screen(std::string registeredName, Rules rules);
+    explicit Screen(std::string registeredName, Covers covers = Covers::town);
 
     enum class Margins { covered, open, foot };  // covered: touches beside the design area go nowhere
     // A tree of widgets in a UI layer of its own; a layout that is smaller than the screen (a popup) stands

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
 
@@ -10,13 +13,15 @@ class Town : public Screen {
     static constexpr int featureZ = 2;
     static Town* getInstance() { return findScreen<Town>("FinalMainLayer"); }  // the open one, or none
 
-    // A new screen of the caller over the town; none when that is closed or the screen open already.
+    // The caller's screen over the town: the one that is open, or a new one; none when the town is closed.
     template <class T>
-    static T* open(const char* name) {
+    static T* open(std::optional<Sound> ofNew = {}) {
+        if (T* screen = findScreen<T>()) return screen;
         Town* town = getInstance();
-        if (!town || GamePlayer::GetPlayer()->GetRegisterLayer(name)) return nullptr;
+        if (!town) return nullptr;
         engine::Ref<T> created = engine::make<T>();
         town->addChild(created, featureZ);
+        if (ofNew) GameApi::playEffect(*ofNew);
         return created;
     }
     static void comeBack();  // from a battle, through the loading scene

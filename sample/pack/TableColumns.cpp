@@ -5,7 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "Classes/data/AllRows.h"
+#include "data/AllRows.h"
 
 namespace {
 

@@ -353,12 +353,12 @@ int Player::strength(const VGenInfo& general) {
 namespace server {
 namespace {
 
-Player current;
+Player only;
 
 }  // namespace
 
-Player& player() { return current; }
-void forgetPlayer() { current = Player{}; }
+Player& player() { return only; }
+void forgetPlayer() { only = Player{}; }
 
 VItem* wornPiece(VGenInfo& general, int slot) {
     for (VItem& piece : *general.mutable_wearitemlist()) {

@@ -32,7 +32,7 @@ void tell(Player& player) {
     if (push.status_size() > 0) server::push(push);
 }
 
-const Deeds deeds{[](Player& player, const std::string& request, std::string_view) {
+const Deeds afterDeeds{[](Player& player, const std::string& request, std::string_view) {
     if (request != "ReqEnterGameMsg") return tell(player);
     player.part<Told>() = {};
     server::after(afterEntering, [] {

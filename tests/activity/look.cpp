@@ -4,9 +4,11 @@
 #include "boss/SpiritManager.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "engine/ui/ScrollView.h"
 #include "LogLines.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
+#include "msg/KqMContinueLogin.pb.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "msg/KqMLoginReward.pb.h"
 #include "msg/KqMRoleAchievement.pb.h"
@@ -267,4 +269,23 @@ TEST_F(ActivityLook, OfTheGuide) {
     run(0.3);
     follow("Open_daily", "Button_Active");
     guide->setNewbieGuideIndex(-1);
+}
+
+TEST_F(ActivityLook, OfLoginRewards) {
+    RespOpenContinueLoginUIMsg days;
+    for (int day = 1; day <= 7; ++day) {
+        VContinueLogin& entry = *days.add_vcontinuelogins();
+        entry.set_days(day);
+        entry.set_state(day < 3 ? 1 : day == 3 ? 0 : 2);
+    }
+    tell("ReqOpenContinueLoginUIMsg", days);
+    run(0.6);
+    shoot("login-rewards");
+    dynamic_cast<ScrollView*>(find("ScrollView_List"))->scrollToBottom();
+    run(0.1);
+    shoot("login-rewards-end");
+    tap("Button_Detail");
+    run(0.4);
+    shoot("login-rewards-tip");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

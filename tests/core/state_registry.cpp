@@ -10,7 +10,7 @@ namespace {
 
 class Popup : public Screen {
   public:
-    explicit Popup(Rules rules = {}) : Screen("TestPopup", rules) {
+    explicit Popup(Covers covers) : Screen("TestPopup", covers) {
         load("ui/NewVersionLogin/NewKickoffErrorLayer.json");
         popUp();
     }
@@ -18,8 +18,8 @@ class Popup : public Screen {
 
 class Registry : public CoreStage {
   protected:
-    Popup* open(Popup::Rules rules = {}) {
-        auto popup = make<Popup>(rules);
+    Popup* open(Screen::Covers covers = Screen::Covers::nothing) {
+        auto popup = make<Popup>(covers);
         scene->addChild(popup);
         return popup;
     }
@@ -36,7 +36,7 @@ TEST_F(Registry, PopupsTakeTheTownsTouchAndGiveItBack) {
                          main->statusBar()->getStatusBarLayer()->isTouchOn());
     };
     EXPECT_EQ(touchable(), std::pair(true, true));
-    Popup* first = open({.mainStaysTouchable = false});
+    Popup* first = open(Screen::Covers::town);
     EXPECT_EQ(touchable(), std::pair(false, true));
     player->RegisterGameLayer("Another", scene, false, false);
     EXPECT_EQ(touchable(), std::pair(false, false));

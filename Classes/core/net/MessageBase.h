@@ -11,6 +11,17 @@ class MessageBase {
 
   protected:
     static void tellOfDamage();  // when the player has asked for this message
+
+    // The last request of the command that is being answered, for what a reply doesn't say itself.
+    template <class Request>
+    static Request asked() {
+        Request request;
+        if (!decode(request, lastRequest())) request.Clear();
+        return request;
+    }
+
+  private:
+    static std::string_view lastRequest();
 };
 
 // The usual one: a body that is damaged is logged and dropped, and never looks like a success.

@@ -8,11 +8,10 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageStream.h"
+#include "core/net/MessageUtil.h"
 #include "data/CLoadXml.h"
 #include "data/TextRows.h"
 #include "engine/base/Log.h"
-
-void registerHandlers(MessageCmd& commands);  // core/start/Handlers.cpp
 
 namespace {
 constexpr int serverErrorText = 320;
@@ -28,7 +27,9 @@ void MessageBase::tellOfDamage() {
     if (hasEntered && handled->data4 != "ReqEnterGameMsg") GamePlayer::GetPlayer()->ReqStateAgain();
 }
 
-MessageCmd::MessageCmd() { registerHandlers(*this); }
+std::string_view MessageBase::lastRequest() {
+    return MessageUtil::getInstance()->lastRequest(handled->data1);
+}
 
 MessageCmd* MessageCmd::GetCmd() {
     static auto registry = new MessageCmd;  // outlives every static

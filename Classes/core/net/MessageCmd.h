@@ -7,8 +7,7 @@
 
 #include "core/net/MessageBase.h"
 
-// Finds the handler of a message: the table of commands names its class. Every feature folder registers its
-// handlers in one function, which the constructor calls.
+// Finds the handler of a message: the table of commands names its class.
 class MessageCmd {
   public:
     static MessageCmd* GetCmd();
@@ -21,8 +20,15 @@ class MessageCmd {
     void HandleManager(int command, std::string_view body);
 
   private:
-    MessageCmd();
     void add(const std::type_info& type, std::unique_ptr<MessageBase> handler);
 
     std::map<std::string, std::unique_ptr<MessageBase>, std::less<>> handlers_;
+};
+
+// Makes handlers known: one line at the end of the file that has them.
+//
+//     const Handlers<OpenMarketHandler, BuyMarketItemHandler> marketHandlers;
+template <class... Handler>
+struct Handlers {
+    Handlers() { (MessageCmd::GetCmd()->add<Handler>(), ...); }
 };

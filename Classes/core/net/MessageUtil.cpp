@@ -49,6 +49,7 @@ void MessageUtil::send(int command, const std::string& body) {
     }
     if (heartBeat) return;
     awaited_.push_back({command, now()});
+    lastRequests_[command] = body;
     LOG_INFO("SEND size1=%zu, id=%d, %s", body.size() + MessageStream::headerSize, command,
              GameApi::GetServerTime().c_str());
 }

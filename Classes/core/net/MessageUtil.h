@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <utility>
@@ -33,6 +34,7 @@ class MessageUtil : public engine::Object {
     int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
     bool awaits(int command) const;  // one of these requests is among them
     void answered(int command);
+    const std::string& lastRequest(int command) { return lastRequests_[command]; }  // its body
     // Whether the last line took replies along. Asking makes it false.
     bool hasLostReplies() { return std::exchange(lostReplies_, false); }
 
@@ -49,6 +51,7 @@ class MessageUtil : public engine::Object {
     std::string host_;
     int port_ = 0;
     std::vector<Request> awaited_;
+    std::map<int, std::string> lastRequests_;
     double nextHeartBeat_ = 0;
     bool lostReplies_ = false;
     bool firstTick_ = true;  // a new connection is not blamed for the silence before it

@@ -33,7 +33,7 @@ struct Colour {
 namespace colours {
 constexpr Colour ink = 0x2A201A, softInk = 0x6A5746;
 constexpr Colour paper = 0xE9DBBA, lightPaper = 0xF5EBD3, oldPaper = 0xCBB486;
-constexpr Colour lacquer = 0x3B1E19, deepLacquer = 0x24110E;
+constexpr Colour lacquer = 0x3B1E19, deepLacquer = 0x24110E, deepest = 0x160B08;
 constexpr Colour vermilion = 0xB23A2B, deepVermilion = 0x7E2119;
 constexpr Colour jade = 0x4C7D6A, gold = 0xCFA550, wood = 0xDDB074;
 constexpr Colour onLacquer = 0xF6E7C6;

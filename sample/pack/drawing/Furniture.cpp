@@ -4,8 +4,6 @@ using namespace colours;
 
 namespace {
 
-constexpr Colour deepest = 0x160B08;
-
 struct ButtonLook {
     Colour top, bottom, text, side, line;
 };

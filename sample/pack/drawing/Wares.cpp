@@ -4,8 +4,6 @@ using namespace colours;
 
 namespace {
 
-constexpr Colour deepest = 0x160B08;
-
 Shape scooped(double x, double y, double size) {
     const double h = size / 2, s = size * .16;
     return path("M", x - h + s, y - h, "H", x + h - s, "Q", x + h - s, y - h + s, x + h, y - h + s, "V",

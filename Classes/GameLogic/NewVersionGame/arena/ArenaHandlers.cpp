@@ -37,8 +37,7 @@ class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
             return GameApi::SendError(
                 levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
         }
-        Town::open<NewBattleLayer>();
-        if (auto arena = findScreen<NewBattleLayer>()) arena->changeTextValue(reply);
+        if (auto arena = Town::open<NewBattleLayer>()) arena->changeTextValue(reply);
     }
 };
 

@@ -31,7 +31,7 @@ template <class Request>
 void askFor(void (Request::*setId)(int), int id) {
     Request request;
     (request.*setId)(id);
-    GameApi::SendMsg(request.GetTypeName(), &request);
+    GameApi::SendMsg(request);
 }
 
 }  // namespace

@@ -95,7 +95,6 @@ class FlightArmy : public engine::Object {
     int skillId() const { return skill.skillId(); }
     int soldierType() const { return soldierType_; }
     int startSoldiers() const { return startSoldiers_; }
-    int startAttack() const { return startAttack_; }
     FlightArmyAct act() const { return act_; }
     bool isAlive() const { return stats.soldiers > 0; }
     bool isStanding() const { return isAlive() && act_ != ACT_DYING; }
@@ -190,7 +189,7 @@ class FlightArmy : public engine::Object {
     int slot_;
     _FlightArmy_Type_ kind_;
     int unitId_ = 0, soldierType_ = 1;
-    int startSoldiers_ = 0, startAttack_ = 0;
+    int startSoldiers_ = 0;
     std::string extraText_;
     bool ownArt_ = true, reviving_ = false;
     FlightArmyAct act_ = ACT_NONE;

@@ -121,7 +121,7 @@ Ref<FlightArmy> FlightArmy::RescueArmyFlight(FlightLogic* battle, int reinforcem
 }
 
 Ref<FlightArmy> FlightArmy::addHuanYing(int soldiers) {
-    auto battle = findScreen<FlightLogic>();
+    auto battle = runningBattle();
     if (!battle) return nullptr;
     auto army = make<FlightArmy>(battle, 0, Vec2{}, phantomSlot, ARMY_PHANTOM, 100.f);
     army->genHuanYingToFlightArmy(soldiers);
@@ -182,10 +182,7 @@ void FlightArmy::genHuanYingToFlightArmy(int soldiers) {
     begin();
 }
 
-void FlightArmy::begin() {
-    startSoldiers_ = stats.soldiers;
-    startAttack_ = stats.attack;
-}
+void FlightArmy::begin() { startSoldiers_ = stats.soldiers; }
 
 // ---- Figures
 

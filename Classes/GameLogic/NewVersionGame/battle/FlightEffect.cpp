@@ -13,13 +13,11 @@ int lastDigit(const std::string& name) {
     return !name.empty() && name.back() >= '0' && name.back() <= '9' ? name.back() - '0' : 0;
 }
 
-FlightLogic* battle() { return findScreen<FlightLogic>(); }
-
 }  // namespace
 
 FlightEffect* FlightEffect::create(const std::string& name, Vec2 position, const std::string& movement,
                                    float scaleX, Node* parent, float scale, float loopSeconds) {
-    Node* place = parent ? parent : battle();
+    Node* place = parent ? parent : runningBattle();
     if (!place) return nullptr;
     auto effect = make<FlightEffect>(name);
     effect->setPosition(position);
@@ -38,7 +36,7 @@ FlightEffect* FlightEffect::create(const std::string& name, Vec2 position, const
 
 void FlightEffect::movementEventRemoveFunc(Figure*, MovementEvent event, const std::string&) {
     if (event != MovementEvent::completed) return;
-    FlightLogic* logic = animation() == "RuseSkill_6" ? battle() : nullptr;
+    FlightLogic* logic = animation() == "RuseSkill_6" ? runningBattle() : nullptr;
     removeFromParent();
     if (logic) logic->showRescueArmy();
 }
@@ -46,7 +44,7 @@ void FlightEffect::movementEventRemoveFunc(Figure*, MovementEvent event, const s
 void FlightEffect::loopMovementEventRemoveFunc() {
     const int type = lastDigit(animation());
     removeFromParent();
-    FlightLogic* logic = battle();
+    FlightLogic* logic = runningBattle();
     if (!logic) return;
     if (type == 5) logic->deleteArmyForHuanYing();
     logic->deleteArmyBuff(type);

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int panels = 5;
 constexpr int tipLayer = 300;
-const std::string pictures = "ui/NewVersionUI/FlightScene/Common/new_zhandouxitong_";
+const std::string outcomePictures = "ui/NewVersionUI/FlightScene/Common/new_zhandouxitong_";
 
 bool isNew(const GenReward& general) {
     return general.res() == GenReward::GEN && general.simplegen().genid() != 0;
@@ -94,7 +94,7 @@ void FlightEnd::showVictory() {
 void FlightEnd::arenaShow() {
     loadPanel(11);
     setPicture("ImageView_end",
-               pictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoushibai_text.png"));
+               outcomePictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoushibai_text.png"));
     showGain(root(), "coin", outcome_.reward.goldreward());
     showGenerals(0);
     showRewards(false);
@@ -119,7 +119,7 @@ void FlightEnd::spiritShow() {
     }
     loadPanel(9);
     setPicture("ImageView_end",
-               pictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoujieshu_text.png"));
+               outcomePictures + (outcome_.win ? "zhandoushengli_text.png" : "zhandoujieshu_text.png"));
     setVisible("ImageView_LastBloor", outcome_.win);
     int harm = 0;
     for (const VPosInfo& enemy : FlightMSG::getFlightMSGIndance()->lastResult().enemyinfo()) {

@@ -20,8 +20,6 @@ using namespace engine;
 
 namespace {
 
-FlightLogic* battle() { return findScreen<FlightLogic>(); }
-
 bool isPauseAllowed() {
     return FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_OPENING &&
            !GameApi::IsTheNewGuide("Combat_settlement1") && !GameApi::IsTheNewGuide("Combat_settlement2");
@@ -47,7 +45,7 @@ FlightGui::FlightGui() : Screen("FlightGui") {
 }
 
 void FlightGui::updateClock() {
-    const FlightLogic* logic = battle();
+    const FlightLogic* logic = runningBattle();
     if (!logic || logic->isOver()) return;
     const int left = std::max(logic->timeLeft(), 0);
     char text[16];
@@ -61,7 +59,7 @@ void FlightGui::updateClock() {
 // Only the server's answer leads out of a battle that is over. One that was lost has to be asked for again.
 void FlightGui::awaitResult() {
     const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
-    const FlightLogic* logic = battle();
+    const FlightLogic* logic = runningBattle();
     if (!logic || !logic->isOver() || mode == BATTLE_OPENING || mode == BATTLE_HURDLE_VARIANT) return;
     const GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("FlightEnd") || player->GetRegisterLayer("NewOfflineErrorLayer")) return;
@@ -88,7 +86,7 @@ Widget* FlightGui::openPanel(const char* layout) {
     if (panel_) return nullptr;
     Widget* panel = load(layout, Margins::covered, 2);
     panel_ = panel->parent();
-    if (FlightLogic* logic = battle()) logic->puaseFlight();
+    if (FlightLogic* logic = runningBattle()) logic->puaseFlight();
     GameApi::playEffect(Sound::opening);
     return panel;
 }
@@ -96,12 +94,12 @@ Widget* FlightGui::openPanel(const char* layout) {
 void FlightGui::closePanel() {
     director::startLoop();  // still stopped when the game comes from the background
     std::exchange(panel_, nullptr)->removeFromParent();
-    if (FlightLogic* logic = battle()) logic->resumeFlight();
+    if (FlightLogic* logic = runningBattle()) logic->resumeFlight();
     GameApi::playEffect(Sound::click);
 }
 
 void FlightGui::onPauseFlight() {
-    const FlightLogic* logic = battle();
+    const FlightLogic* logic = runningBattle();
     // A battle whose outcome goes to nobody has no other way out.
     const bool isAnswered = FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_HURDLE_VARIANT;
     if (logic && logic->isOver() && isAnswered) return;
@@ -121,7 +119,7 @@ void FlightGui::onContinueFlight() {
 }
 
 void FlightGui::giveUp() {
-    if (FlightLogic* logic = battle()) {
+    if (FlightLogic* logic = runningBattle()) {
         logic->resumeFlight();
         logic->exitFlight();
     }
@@ -143,7 +141,7 @@ bool FlightGui::isSkillShowing() const {
 }
 
 void FlightGui::pauseAction() {
-    if (FlightLogic* logic = battle()) logic->stopClock();
+    if (FlightLogic* logic = runningBattle()) logic->stopClock();
     pauseTime();
     for (const auto& [id, skill] : RuseSkills::ruseSkillList()) {
         if (Node* cooling = coolingOf(id)) cooling->pauseTime();
@@ -151,7 +149,7 @@ void FlightGui::pauseAction() {
 }
 
 void FlightGui::resumeAction() {
-    if (FlightLogic* logic = battle()) logic->startClock();
+    if (FlightLogic* logic = runningBattle()) logic->startClock();
     resumeTime();
     for (const auto& [id, skill] : RuseSkills::ruseSkillList()) {
         if (Node* cooling = coolingOf(id)) cooling->resumeTime();

@@ -17,7 +17,7 @@ using namespace engine;
 
 void FlightGui::onHelpAmry() {
     constexpr int order = 50020, alreadyHere = 601;
-    const auto logic = findScreen<FlightLogic>();
+    const auto logic = runningBattle();
     if (!logic || logic->isOver() || !logic->hasStarted()) return;
     const FlightArmy* helper = logic->getArmyByPosId(rescueSlot);
     if (helper && helper->isStanding()) {

@@ -50,7 +50,7 @@ float FlightGui::farthestBack(const FlightArmy* unit) const {
     constexpr float farthest = 150;           // beyond that nobody sees whose number it is
     const Vec2 place = placeOf(unit);
     float back = place.x;
-    for (const auto& other : findScreen<FlightLogic>()->armies()) {
+    for (const auto& other : runningBattle()->armies()) {
         if (!other || !other->isStanding() || other->isFriend() != unit->isFriend()) continue;
         const Vec2 there = placeOf(other);
         if (there.y > place.y + above || there.y < place.y - below) continue;

@@ -84,7 +84,7 @@ void FlightGui::onClickSkillHandler(Widget* cell, TouchEvent event) {
         return;
     }
     if (interrupted) return;
-    const auto logic = findScreen<FlightLogic>();
+    const auto logic = runningBattle();
     if (isSkillShowing() || !logic || logic->isOver() || !logic->hasFightBegun() || coolingOf(id)) return;
     director::runningScene()->addChild(FlightSkillLayer::create(id));
 }
@@ -116,7 +116,7 @@ void FlightGui::showCooldown() {
 Node* FlightGui::coolingOf(int ruseSkillId) { return findTag(coolingTag + ruseSkillId); }
 
 void FlightGui::onSkillStart(int ruseSkillId) {
-    const auto logic = findScreen<FlightLogic>();
+    const auto logic = runningBattle();
     Node* cell = findTag(cellTag + ruseSkillId);
     if (!cell || coolingOf(ruseSkillId) || !logic || logic->isOver()) return;
     // All dark at first; the seal comes free as it cools.

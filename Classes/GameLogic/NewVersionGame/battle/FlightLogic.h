@@ -5,6 +5,7 @@
 #include "battle/FlightArmature.h"
 #include "battle/FlightArmy.h"
 #include "battle/SendArrow.h"
+#include "core/GamePlayer.h"
 #include "core/PendingBattle.h"
 #include "core/Screen.h"
 #include "vo/KqVFightMsg.pb.h"
@@ -131,3 +132,5 @@ class FlightLogic : public Screen, public PendingBattle {
     bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false;
     int lastAttackBonus_ = 0;
 };
+
+inline FlightLogic* runningBattle() { return findScreen<FlightLogic>(); }  // or none

@@ -25,11 +25,11 @@ namespace {
 
 // A request that carries the outcome, with the number of what was fought for.
 template <class Request>
-void report(const char* name, const VFightMsg& result, void (Request::*setTarget)(int), int target) {
+void report(const VFightMsg& result, void (Request::*setTarget)(int), int target) {
     Request request;
     (request.*setTarget)(target);
     *request.mutable_vfightmsg() = result;
-    GameApi::SendMsg(name, &request);
+    GameApi::SendMsg(request);
 }
 
 }  // namespace
@@ -97,28 +97,20 @@ void FlightMSG::CheckFlightResult(const VFightMsg& result) {
     armies_->lastResult = result;
     GamePlayer* player = GamePlayer::GetPlayer();
     switch (battleMode) {
-        case BATTLE_HURDLE:
-            return report("ReqFinalHurdleBattleNewMsg", result, &ReqFinalHurdleBattleNewMsg::set_hurdleid,
-                          hurdleId);
-        case BATTLE_ARENA:
-            return report("ReqAthleticBattleNewMsg", result, &ReqAthleticBattleNewMsg::set_roleid,
-                          arenaOpponentId);
+        case BATTLE_HURDLE: return report(result, &ReqFinalHurdleBattleNewMsg::set_hurdleid, hurdleId);
+        case BATTLE_ARENA: return report(result, &ReqAthleticBattleNewMsg::set_roleid, arenaOpponentId);
         case BATTLE_FOUR_BEASTS:
-            return report("ReqBattleFourBeastNewMsg", result, &ReqBattleFourBeastNewMsg::set_fourbeastid,
-                          fourBeastId);
+            return report(result, &ReqBattleFourBeastNewMsg::set_fourbeastid, fourBeastId);
         case BATTLE_WORLD_BOSS: {
             ReqSoulsBattleNewMsg request;
             *request.mutable_vfightmsg() = result;
             return GameApi::SendMsg(request);
         }
         case BATTLE_KONGMING:
-            return report("ReqKomingBattleNewMsg", result, &ReqKomingBattleNewMsg::set_difficulty,
-                          player->getKongMingDifficult());
-        case BATTLE_GUILD:
-            return report("ReqBattleGuildNewMsg", result, &ReqBattleGuildNewMsg::set_stageid, guildStageId);
+            return report(result, &ReqKomingBattleNewMsg::set_difficulty, player->getKongMingDifficult());
+        case BATTLE_GUILD: return report(result, &ReqBattleGuildNewMsg::set_stageid, guildStageId);
         case BATTLE_TOWER:
-            return report("ReqExquisiteTowerBattleMsg", result, &ReqExquisiteTowerBattleMsg::set_floor,
-                          player->getCurrTowerFloor());
+            return report(result, &ReqExquisiteTowerBattleMsg::set_floor, player->getCurrTowerFloor());
         case BATTLE_DUEL:
             if (auto scene = findScreen<FlightScene>()) scene->addSoloBillBoardLayer();
             return;

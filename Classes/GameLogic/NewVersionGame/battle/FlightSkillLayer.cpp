@@ -22,12 +22,12 @@ FlightSkillLayer::FlightSkillLayer(int ruseSkillId) : Screen("FlightSkillLayer")
 
 void FlightSkillLayer::entered() {
     Screen::entered();
-    if (auto logic = findScreen<FlightLogic>()) logic->puaseOtherArmyAni();
+    if (auto logic = runningBattle()) logic->puaseOtherArmyAni();
     if (auto hud = findScreen<FlightGui>()) hud->pauseAction();
 }
 
 void FlightSkillLayer::closed() {
-    if (auto logic = findScreen<FlightLogic>()) logic->resumeOtherArmyAni();
+    if (auto logic = runningBattle()) logic->resumeOtherArmyAni();
     if (auto hud = findScreen<FlightGui>()) hud->resumeAction();
     Screen::closed();
 }

@@ -12,8 +12,6 @@ using namespace engine;
 
 namespace {
 
-FlightLogic* battle() { return findScreen<FlightLogic>(); }
-
 std::string iconOf(int number, bool isBuff) {
     return (isBuff ? "Ani/Skill/buff/" : "Ani/Skill/debuff/") + std::to_string(number) + ".png";
 }
@@ -22,7 +20,7 @@ std::string iconOf(int number, bool isBuff) {
 
 Ref<SkillBuff> SkillBuff::create(int casterSlot, int unitId, int targetSlot, bool isBuff, bool isRuse,
                                  int ruseSkillId) {
-    FlightLogic* logic = battle();
+    FlightLogic* logic = runningBattle();
     FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot) : nullptr;
     if (!carrier) return nullptr;
     Ref<SkillBuff> icon;
@@ -68,18 +66,18 @@ void SkillBuff::updateBuff() {
 
 void SkillBuff::removeRuseSkill() {
     removeFromParent();
-    FlightLogic* logic = battle();
+    FlightLogic* logic = runningBattle();
     if (FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot_) : nullptr)
         carrier->sortBuffBoxItem();
 }
 
 void SkillBuff::skillOneSecondUpdate() {
-    if (FlightLogic* logic = battle()) logic->buffHandler(unitId_, targetSlot_, casterSlot_);
+    if (FlightLogic* logic = runningBattle()) logic->buffHandler(unitId_, targetSlot_, casterSlot_);
 }
 
 void SkillBuff::removeSkillBuff() {
     removeFromParent();
-    FlightLogic* logic = battle();
+    FlightLogic* logic = runningBattle();
     FlightArmy* carrier = logic ? logic->getArmyByPosId(targetSlot_) : nullptr;
     if (!carrier) return;
     if (carrier->hasDeBuff(DEBUFF_CURSED)) {

@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr int columns = 3;
-constexpr float rowGap = 16, nameRoom = 184;
+constexpr float rowGap = 16, zoneNameRoom = 184;
 
 using Zones = std::map<int, SERVER_LIST>;
 
@@ -135,7 +135,7 @@ Ref<Widget> NewVersionChoseZone::InitServerItem(const SERVER_LIST& zone, const c
     item->onClick(this, &NewVersionChoseZone::OnTouchServer);
     setTexts(item, "Label_ServerName", {"1", "2", "3", "4"}, zone.name);
     for (const char* label : {"Label_ServerName", "Label_ServerName1"})
-        setLine(item, label, zone.name, nameRoom);
+        setLine(item, label, zone.name, zoneNameRoom);
     engine::setVisible(item, "ImageView_NewPic", zone.type == 2);
     showStatus(item, zone);
     return item;

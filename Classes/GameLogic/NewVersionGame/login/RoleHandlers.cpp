@@ -97,7 +97,10 @@ class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
 class RoleModifyRoleIconHandler : public HandlerOf<RespModifyRoleIconMsg> {
     void handle(const RespModifyRoleIconMsg& reply) override {
         switch (reply.status()) {
-            case RespModifyRoleIconMsg::SUCC: return tellOfChange("NewChangeHeadLayer");
+            case RespModifyRoleIconMsg::SUCC:
+                GamePlayer::GetPlayer()->GetRole()->set_roleiconid(asked<ReqModifyRoleIconMsg>().generalid());
+                if (auto town = Town::getInstance()) town->UpdateHeadAndName();
+                return tellOfChange("NewChangeHeadLayer");
             case RespModifyRoleIconMsg::FAILED_GENERAL_NULL: return GameApi::SendError(1038);
             case RespModifyRoleIconMsg::FAILED_UNKNOW: return GameApi::SendError(1000);
         }

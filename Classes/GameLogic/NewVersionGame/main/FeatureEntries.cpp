@@ -252,9 +252,7 @@ void FinalMainLayer::showPlayer(Node* over, const RespRoleInfoMsg& player) {
 // ---- What replies open
 
 void FinalMainLayer::OnBoxLayer(const RespOpenUIMsg& reply) {
-    auto boxes = findScreen<NewBoxLayer>();  // after a lost line it asks again
-    if (!boxes) boxes = open<NewBoxLayer>();
-    if (boxes) boxes->InitData(reply);
+    if (auto boxes = open<NewBoxLayer>()) boxes->InitData(reply);
 }
 
 // ---- Nothing in the town leads here

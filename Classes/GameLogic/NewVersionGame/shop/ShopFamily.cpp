@@ -17,7 +17,7 @@ template <class Request>
 void buy(int offerId) {
     Request request;
     request.set_id(offerId);
-    GameApi::SendMsg(request.GetTypeName(), &request);
+    GameApi::SendMsg(request);
 }
 
 std::optional<ShopGoods> read(const MysteryStoreTable* row) {

@@ -60,7 +60,8 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
         constexpr int tookText = 1320;
         switch (reply.status()) {
             case RespReceiveGrainMsg::RECEIVE_GRAIN_SUCC:
-                friends()->delOneFromStrengthList(replace_all(friends()->askedStrength(), "_", "x"));
+                friends()->delOneFromStrengthList(
+                    replace_all(asked<ReqReceiveGrainMsg>().friend_(), "_", "x"));
                 friends()->setstrengthTime(friends()->getstrengthTime() - 1);
                 friends()->setLeftRecvTime(reply.surreceivetimes());
                 keepEnergy(reply);

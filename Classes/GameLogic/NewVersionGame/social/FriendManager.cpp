@@ -202,7 +202,6 @@ void FriendManager::sendFriendReqRefuse(int roleId) {
 
 void FriendManager::sendDelFriendReq(int roleId) {
     if (MessageUtil::getInstance()->awaits(REMOVE)) return;
-    askedEnd_ = roleId;
     ReqFriendDelMsg request;
     request.set_friendroleid(roleId);
     GameApi::SendMsg(REMOVE, &request);
@@ -218,7 +217,6 @@ void FriendManager::sendGiveStrengthReq(int roleId) {
 
 void FriendManager::sendGetStrengthFromOneReq(const std::string& key) {
     if (MessageUtil::getInstance()->awaits(TAKE_GIFT)) return;
-    askedGift_ = key;
     ReqReceiveGrainMsg request;
     request.set_friend_(key);
     GameApi::SendMsg(TAKE_GIFT, &request);

@@ -62,12 +62,10 @@ class FriendManager {
     void sendFriendReqRefuse(int roleId);
     // One after the other: the answer doesn't say which friend it was.
     void sendDelFriendReq(int roleId);
-    int askedEnd() const { return askedEnd_; }
     void sendFriendViewReq();
     void sendGiveStrengthReq(int roleId);
     // "<role id>_<time of the gift>". One after the other: the answer doesn't say which gift it was.
     void sendGetStrengthFromOneReq(const std::string& key);
-    const std::string& askedStrength() const { return askedGift_; }
     void sendGetAllStrengthReq();
     void sendViewStrengthReq();
 
@@ -78,6 +76,4 @@ class FriendManager {
     int maxFriends_ = 0;
     int giftsLeft_ = 0, giftsLeftAtServer_ = 0;
     bool listUnderWay_ = false;
-    std::string askedGift_;
-    int askedEnd_ = 0;  // role id
 };

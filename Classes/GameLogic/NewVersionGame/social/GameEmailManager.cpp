@@ -114,7 +114,6 @@ bool GameEmailManager::deleteOneFromEmailList(int mailId, bool quiet) {
         return true;
     }
     if (!quiet && !MessageUtil::getInstance()->awaits(DELETE_ONE)) {
-        askedDeletion_ = mailId;
         send<ReqMailDeleteMsg>(DELETE_ONE, mailId);
     }
     return false;
@@ -171,6 +170,5 @@ void GameEmailManager::sendDeleteAllReq() { GameApi::SendMsg(DELETE_ALL); }
 
 void GameEmailManager::sendGetAttachMsg(int mailId) {
     if (MessageUtil::getInstance()->awaits(TAKE_ATTACHMENT)) return;
-    askedAttachment_ = mailId;
     send<ReqMailAttachGetMsg>(TAKE_ATTACHMENT, mailId);
 }

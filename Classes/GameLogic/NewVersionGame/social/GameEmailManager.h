@@ -71,8 +71,6 @@ class GameEmailManager {
     void sendMailReadReq(int mailId);
     // One after the other: the answer doesn't say which mail it was.
     void sendGetAttachMsg(int mailId);
-    int askedAttachment() const { return askedAttachment_; }
-    int askedDeletion() const { return askedDeletion_; }
     void sendDeleteAllReq();
 
   private:
@@ -80,5 +78,4 @@ class GameEmailManager {
     std::map<int, VEMailData> mails_;
     mutable int unread_ = 0, countedAt_ = -1;
     int changes_ = 0;
-    int askedAttachment_ = 0, askedDeletion_ = 0;  // mail ids
 };

@@ -17,12 +17,7 @@ class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
     void handle(const RespShowActiveReward& reply) override {
         LOG_DEBUG("I have success receive the message");
         if (reply.status() != RespShowActiveReward::SUCC) return GameApi::SendError(levelTooLow);
-        Town* town = Town::getInstance();
-        if (!town) return;
-        if (auto open = findScreen<NewRoutines>()) return open->refreshActivityList(reply);
-        auto routines = NewRoutines::create();
-        routines->refreshActivityList(reply);
-        town->addChild(routines, Town::featureZ);
+        if (auto routines = Town::open<NewRoutines>()) routines->refreshActivityList(reply);
     }
 };
 

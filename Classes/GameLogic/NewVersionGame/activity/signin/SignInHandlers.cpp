@@ -19,14 +19,8 @@ void endToday() {
 
 class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
     void handle(const RespAttendenceInfoMsg& reply) override {
-        Town* town = Town::getInstance();
-        if (!town) return;
-        auto calendar = findScreen<NewGameSingIn>();
-        if (!calendar || calendar->isClosing()) {
-            auto created = NewGameSingIn::create();
-            calendar = created;
-            town->addChild(created, Town::featureZ);
-        }
+        auto calendar = Town::open<NewGameSingIn>();
+        if (!calendar) return;
         calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         calendar->updateMonth(reply.month());
         if (reply.isattendence() == 1) endToday();

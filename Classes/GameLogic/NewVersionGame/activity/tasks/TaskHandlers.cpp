@@ -13,12 +13,7 @@ NewMission* board() { return findScreen<NewMission>(); }
 class ShowTaskHandler : public HandlerOf<RespShowTaskMsg> {
     void handle(const RespShowTaskMsg& reply) override {
         if (reply.status() != RespShowTaskMsg::SUCC) return GameApi::SendError(644);
-        Town* town = Town::getInstance();
-        if (!town) return;
-        if (NewMission* open = board()) return open->setShowTaskMsg(reply);
-        auto created = NewMission::create();
-        created->setShowTaskMsg(reply);
-        town->addChild(created, Town::featureZ);
+        if (auto open = Town::open<NewMission>()) open->setShowTaskMsg(reply);
     }
 };
 

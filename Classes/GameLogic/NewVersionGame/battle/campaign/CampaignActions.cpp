@@ -26,10 +26,10 @@ constexpr Color white{255, 255, 255}, grey{166, 166, 166};
 constexpr int noAttemptsLeft = 1202;
 
 template <class Request>
-void ask(const char* name, int stage) {
+void ask(int stage) {
     Request request;
     request.set_hurdleid(stage);
-    GameApi::SendMsg(name, &request);
+    GameApi::SendMsg(request);
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ void FinalCampaignLayer::OnGenArrayCalledBack() {
         .returnsToStage = true,
     };
     FlightMSG::getFlightMSGIndance()->hurdleId = selected_;
-    ask<ReqFinalCheckHurdleBattleMsg>("ReqFinalCheckHurdleBattleMsg", selected_);
+    ask<ReqFinalCheckHurdleBattleMsg>(selected_);
 }
 
 // ---- Sweeping
@@ -206,13 +206,12 @@ void FinalCampaignLayer::vipLimitTip() {
 
 void FinalCampaignLayer::OnBuy() {
     buyTarget_ = selected_;
-    ask<ReqBuyEpicHurdleCheckMsg>("ReqBuyEpicHurdleCheckMsg", buyTarget_);
+    ask<ReqBuyEpicHurdleCheckMsg>(buyTarget_);
 }
 
 void FinalCampaignLayer::addBuyEpicTip() {
     GameApi::playEffect(Sound::opening);
-    CampaignTip::ask(this, "",
-                     {this, [this] { ask<ReqBuyEpicHurdleMsg>("ReqBuyEpicHurdleMsg", buyTarget_); }},
+    CampaignTip::ask(this, "", {this, [this] { ask<ReqBuyEpicHurdleMsg>(buyTarget_); }},
                      "ui/NewVersionUI/NewCampaignLayer_Confirm.json");
 }
 

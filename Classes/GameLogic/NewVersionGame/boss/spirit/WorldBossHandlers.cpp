@@ -66,10 +66,8 @@ class ShowSoulBattleHandler : public HandlerOf<RespSoulsEnterMsg> {
                               .soulTotalSoldier = reply.soultotalsoldier(),
                               .prepareBattleTime = reply.preparebattletime()};
         store()->saveCurData(data);
-        auto town = Town::getInstance();
-        if (!town) return;
-        if (!openHall()) town->addChild(NewVersionSpiritEntryScene::create(), Town::featureZ);
-        openHall()->changeValueInThatLayer(data);
+        auto hall = Town::open<NewVersionSpiritEntryScene>();
+        if (hall) hall->changeValueInThatLayer(data);
     }
 };
 
@@ -208,7 +206,7 @@ class IHandler303 : public HandlerOf<RespPushSoulsRewardMsg> {
 class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
     void handle(const PushWorldBossKillMsg& news) override {
         store()->setBossAlive(false);
-        auto battle = findScreen<FlightLogic>();
+        auto battle = runningBattle();
         const bool isFighting = battle && FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_WORLD_BOSS;
         if (!isFighting || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
         battle->flightInterrupt();

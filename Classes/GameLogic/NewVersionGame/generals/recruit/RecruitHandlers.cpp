@@ -33,7 +33,7 @@ void keep(const Result& result) {
     }
 }
 
-// The tips give the openPub's buttons back when they close.
+// The tips give the pub's buttons back when they close.
 void offerMoney(void (Town::*tip)()) {
     if (auto town = Town::getInstance()) (town->*tip)();
 }
@@ -43,10 +43,8 @@ class RecruitShowHandler : public HandlerOf<RespRecruitShowMsg> {
         townMarks().recruitFreeAt[RecruitType_Coin] = reply.lowremaintime();
         townMarks().recruitFreeAt[RecruitType_Gold] = reply.highremaintime();
         townMarks().lowRecruitFreeCount = reply.lowcur();
-        auto screen = openPub();
-        if (!screen && Town::getInstance()) GameApi::playEffect(Sound::opening);
-        if (!screen) screen = Town::open<NewVersionRecruitLayer>();
-        if (screen) screen->RespRecruitShow(reply);
+        auto pub = Town::open<NewVersionRecruitLayer>(Sound::opening);
+        if (pub) pub->RespRecruitShow(reply);
     }
 };
 

@@ -9,7 +9,6 @@
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "generals/ruse/NewRuseSkillLevelUpLayer.h"
-#include "generals/ruse/RuseHandlers.h"
 #include "generals/RuseSkills.h"
 #include "msg/KqMRoleSkill.pb.h"
 #include "vo/KqVRole.pb.h"
@@ -85,7 +84,6 @@ void NewRuseSkillLayer::addToSkillList(int place) {
     request.set_skillid(selected_);
     request.set_skillgirdindex(place);
     GameApi::SendMsg(request);
-    pendingRuse = {selected_, place};
 }
 
 void NewRuseSkillLayer::OnUnWear() {
@@ -94,7 +92,6 @@ void NewRuseSkillLayer::OnUnWear() {
     ReqUnLoadSkillMsg request;
     request.set_skillid(selected_);
     GameApi::SendMsg(request);
-    pendingRuse = {selected_, 0};
 }
 
 void NewRuseSkillLayer::OnLevelUp() {

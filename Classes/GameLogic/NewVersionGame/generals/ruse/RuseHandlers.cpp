@@ -1,6 +1,4 @@
 // Replies about the role's ruses.
-#include "generals/ruse/RuseHandlers.h"
-
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
@@ -24,29 +22,30 @@ void put(int skillId, int place) {
 class OpenRoleSkillHandler : public HandlerOf<RespOpenSkillMsg> {
     void handle(const RespOpenSkillMsg& reply) override {
         for (const VRoleSkill& skill : reply.vroleskill()) RuseSkills::setRuseSkill(skill);
-        if (Town::open<NewRuseSkillLayer>()) GameApi::playEffect(Sound::opening);
+        Town::open<NewRuseSkillLayer>(Sound::opening);
     }
 };
 
 class DressRoleSkillHandler : public HandlerOf<RespDressSkillMsg> {
     void handle(const RespDressSkillMsg& reply) override {
-        const auto [skillId, place] = pendingRuse;
+        const auto request = asked<ReqDressSkillMsg>();
+        const int place = request.skillgirdindex();
         if (!reply.has_status() || reply.status() != RespDressSkillMsg::DRESS_SKILL_SUCC || place == 0) {
             return LOG_DEBUG("unkonwErr");
         }
         // A place holds one ruse: who was there has left.
         if (int before = RuseSkills::getCurrGridSkillId(place).skillid()) put(before, 0);
-        put(skillId, place);
+        put(request.skillid(), place);
     }
 };
 
 class UploadRoleSkillHandler : public HandlerOf<RespUnLoadSkillMsg> {
     void handle(const RespUnLoadSkillMsg& reply) override {
-        if (!reply.has_status() || reply.status() != RespUnLoadSkillMsg::UNLOAD_SKILL_SUCC ||
-            pendingRuse.skillId == 0) {
+        const int skillId = asked<ReqUnLoadSkillMsg>().skillid();
+        if (!reply.has_status() || reply.status() != RespUnLoadSkillMsg::UNLOAD_SKILL_SUCC || skillId == 0) {
             return LOG_DEBUG("unkonwErr");
         }
-        put(pendingRuse.skillId, 0);
+        put(skillId, 0);
     }
 };
 

@@ -23,8 +23,8 @@ class TrainingLevelUpHandler : public HandlerOf<RespTrainingLevelUpMsg> {
         switch (reply.status()) {
             case Reply::SUCC:
                 if (reply.has_training()) {
-                    GeneralManager::getInstance()->updateSimpleGenTraining(TrainingPanel::requestedFor,
-                                                                           reply.training());
+                    const int general = asked<ReqTrainingLevelUpMsg>().generalid();
+                    GeneralManager::getInstance()->updateSimpleGenTraining(general, reply.training());
                 }
                 if (reply.has_rolecoin()) GamePlayer::GetPlayer()->GetRole()->set_coin(reply.rolecoin());
                 return GameApi::SendError(1090);

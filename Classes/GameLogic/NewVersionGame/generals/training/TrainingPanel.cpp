@@ -83,7 +83,6 @@ void TrainingPanel::OnLevelUp(bool several) {
     request.set_generalid(generalId_);
     request.set_trainingtype(static_cast<ETrainingType>(halls_[at_]));
     GameApi::SendMsg(request);
-    requestedFor = generalId_;
 }
 
 void TrainingPanel::turnTo(int step) {

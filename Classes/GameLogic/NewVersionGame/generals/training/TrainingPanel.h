@@ -16,8 +16,6 @@ int costOfLevels(int trainingId, int levels, int coin);
 class TrainingPanel : public Screen {
   public:
     static constexpr const char* screenName = "FTrainingLevelUpPanel";
-    // The general of the last request: the answer doesn't name him, and may come when the panel has closed.
-    static inline int requestedFor = 0;
 
     TrainingPanel(int generalId, int hallType);
     void playEffect();  // he has risen

@@ -26,11 +26,7 @@ void joined(const VGuild& guild) {
 class RoleGuildShowListCmd : public HandlerOf<RespGuildShowListMsg> {
     void handle(const RespGuildShowListMsg& reply) override {
         if (!isAccepted(reply.status(), {0, 0, levelTooLow})) return;
-        Town* town = Town::getInstance();
-        if (!town || GamePlayer::GetPlayer()->GetRegisterLayer("NewViewGuildLayer")) return;
-        auto guilds = NewViewGuildLayer::create();
-        town->addChild(guilds, Town::featureZ);
-        guilds->respGuildList(reply);
+        if (auto guilds = Town::open<NewViewGuildLayer>()) guilds->respGuildList(reply);
     }
 };
 

@@ -26,13 +26,8 @@ void offerGold() {
 
 // The open screen, or a new one over the guild; none when the player has left the guild or the town.
 template <class T>
-T* open(const char* name) {
-    if (auto screen = findScreen<T>(name)) return screen;
-    Town* town = Town::getInstance();
-    if (!town || membership().guildid() == 0) return nullptr;
-    auto screen = T::create();
-    town->addChild(screen, Town::featureZ);
-    return screen;
+T* open() {
+    return membership().guildid() == 0 ? nullptr : Town::open<T>();
 }
 
 // ---- Donations

@@ -16,9 +16,6 @@
 
 namespace {
 
-// The reply to a hole names neither. A second request can't go out before it has come.
-int drilledGeneral = 0, drilledSlot = 0;
-
 GameBagManager& bag() { return *GameBagManager::getIndance(); }
 
 template <class Reply>
@@ -27,11 +24,11 @@ void keepGeneral(const Reply& reply) {
     GeneralManager::getInstance()->SetSimpleGen(GeneralManager::genInforToSimpleGen(reply.geninfo()));
 }
 
-void keepDrilled(const VItem& piece) {
-    const VSimpleGen* known = GeneralManager::getInstance()->GetSimpleGen(drilledGeneral);
+void keepDrilled(const ReqGenEquipHolesMsg& request, const VItem& piece) {
+    const VSimpleGen* known = GeneralManager::getInstance()->GetSimpleGen(request.genid());
     if (!known) return;
     VSimpleGen general = *known;
-    const VItem* worn = worn::inSlot(general, drilledSlot);
+    const VItem* worn = worn::inSlot(general, request.equptype());
     for (VItem& each : *general.mutable_wearitemlist()) {
         if (&each == worn && each.itemid() == piece.itemid()) each = piece;
     }
@@ -84,7 +81,7 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
         switch (reply.status()) {
             case Reply::SUCC:
                 if (reply.has_rolegold()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.rolegold());
-                keepDrilled(reply.genitem());
+                keepDrilled(asked<ReqGenEquipHolesMsg>(), reply.genitem());
                 return GameApi::SendError(1108);
             case Reply::EQUIP_NOT_EXSIT: return GameApi::SendError(1112);
             case Reply::HOLES_MAX_LIMIT: return GameApi::SendError(1109);
@@ -99,8 +96,6 @@ class GenEquipHolesHandler : public HandlerOf<RespGenEquipHolesMsg> {
 }  // namespace
 
 void gems::ReqHole(int generalId, int slot) {
-    drilledGeneral = generalId;
-    drilledSlot = slot;
     ReqGenEquipHolesMsg request;
     request.set_genid(generalId);
     request.set_equptype(static_cast<EEqupType>(slot));

@@ -1,12 +1,10 @@
 #include "main/role/NewChangeHeadLayer.h"
 
 #include "core/GameApi.h"
-#include "core/GamePlayer.h"
 #include "engine/ui/ScrollView.h"
 #include "generals/GeneralManager.h"
 #include "generals/GeneralPictures.h"
 #include "msg/KqMModify.pb.h"
-#include "vo/KqVRole.pb.h"
 #include "vo/KqVSimpleGen.pb.h"
 
 using namespace engine;
@@ -39,16 +37,9 @@ void NewChangeHeadLayer::InitList() {
 
 void NewChangeHeadLayer::ReqChange(int generalId) {
     if (GameApi::awaitsReply("ReqModifyRoleIconMsg")) return;
-    asked_ = generalId;
     ReqModifyRoleIconMsg request;
     request.set_generalid(generalId);
     GameApi::SendMsg(request);
-}
-
-void NewChangeHeadLayer::RespChange() {
-    GamePlayer::GetPlayer()->GetRole()->set_roleiconid(asked_);
-    if (auto town = FinalMainLayer::getInstance()) town->UpdateHeadAndName();
-    OnClose();
 }
 
 void NewChangeHeadLayer::OnClose() {

@@ -7,11 +7,10 @@ class NewChangeHeadLayer : public RoleForm, public RoleChangeScreen {
   public:
     static engine::Ref<NewChangeHeadLayer> create() { return engine::make<NewChangeHeadLayer>(); }
     NewChangeHeadLayer();
-    void RespChange() override;
+    void RespChange() override { OnClose(); }
     void OnClose();
 
   private:
     void InitList();
     void ReqChange(int generalId);
-    int asked_ = 0;  // the general whose head the server was asked for
 };

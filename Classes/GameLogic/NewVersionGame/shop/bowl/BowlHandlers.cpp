@@ -19,11 +19,8 @@ class TreasureBowlRemainHandler : public HandlerOf<RespTreasureBowlRemainMsg> {
         if (reply.status() == RespTreasureBowlRemainMsg::FAILED_LEVEL_LIMIT) {
             return GameApi::SendError(levelTooLow);
         }
-        if (auto open = openBowl()) return open->initTimeCountAndTotalCount(reply);
-        if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-        if (auto bowl = Town::open<NewTreasureBasketLayer>()) {
-            bowl->initTimeCountAndTotalCount(reply);
-        }
+        auto bowl = Town::open<NewTreasureBasketLayer>(Sound::opening);
+        if (bowl) bowl->initTimeCountAndTotalCount(reply);
     }
 };
 

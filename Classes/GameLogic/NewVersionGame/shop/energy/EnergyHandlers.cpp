@@ -17,9 +17,8 @@ void closePopup() {
 class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
     void handle(const RespBuyEnerygInfo& reply) override {
         if (reply.status() == RespBuyEnerygInfo::BUY_ENERGY_SUCC) {
-            if (auto open = findScreen<NewEnargyErrorLayer>()) return open->RespInfo(reply);
-            if (Town::getInstance()) GameApi::playEffect(Sound::opening);
-            if (auto energy = Town::open<NewEnargyErrorLayer>()) energy->RespInfo(reply);
+            auto energy = Town::open<NewEnargyErrorLayer>(Sound::opening);
+            if (energy) energy->RespInfo(reply);
             return;
         }
         const bool full = reply.status() == RespBuyEnerygInfo::BUY_ENERGY_FIALED_FULLTIME;

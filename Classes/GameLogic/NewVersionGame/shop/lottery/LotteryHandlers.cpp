@@ -30,10 +30,8 @@ void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
 
 class LotteryDrawInfoHandler : public HandlerOf<RespLotteryDrawInfoMsg> {
     void handle(const RespLotteryDrawInfoMsg& reply) override {
-        Town* town = Town::getInstance();
-        if (!town) return;
-        if (!openLottery()) town->addChild(NewLuckyLottery::create(), Town::featureZ);
-        openLottery()->changeLuckyLotteryData(reply);
+        auto lottery = Town::open<NewLuckyLottery>();
+        if (lottery) lottery->changeLuckyLotteryData(reply);
     }
 };
 

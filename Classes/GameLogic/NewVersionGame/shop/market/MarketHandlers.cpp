@@ -16,12 +16,11 @@ NewMarketLayer* openMarket() { return findScreen<NewMarketLayer>(); }
 class OpenMarketHandler : public HandlerOf<RespMarketInfoMsg> {
     void handle(const RespMarketInfoMsg& reply) override {
         if (reply.status() != RespMarketInfoMsg::OPEN_SUCC) return GameApi::SendError(somethingWentWrong);
-        Town* town = Town::getInstance();
-        if (!town) return;
-        if (!openMarket()) town->addChild(NewMarketLayer::create(), Town::featureZ);
-        openMarket()->setRedrawPrice(reply.freshconsume());
-        openMarket()->refreshData(reply.nextfreshtime());
-        openMarket()->refreshShopItems(reply.vguildshopitemlist());
+        auto market = Town::open<NewMarketLayer>();
+        if (!market) return;
+        market->setRedrawPrice(reply.freshconsume());
+        market->refreshData(reply.nextfreshtime());
+        market->refreshShopItems(reply.vguildshopitemlist());
     }
 };
 

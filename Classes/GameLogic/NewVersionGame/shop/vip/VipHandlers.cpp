@@ -20,7 +20,6 @@ NewGameVIP* openScreen() { return findScreen<NewGameVIP>(); }
 
 class ShowRechargeInfoHandler : public HandlerOf<RespShowRechargeInfoMsg> {
     void handle(const RespShowRechargeInfoMsg& reply) override {
-        if (auto open = openScreen()) return open->InitMsg(reply);
         if (auto recharging = Town::open<NewGameVIP>()) recharging->InitMsg(reply);
     }
 };

@@ -59,7 +59,7 @@ class RefusefriendHandler : public HandlerOf<RespFriendRefuseMsg> {
 class DelFriendHandler : public HandlerOf<RespFriendDelMsg> {
     void handle(const RespFriendDelMsg& reply) override {
         if (reply.status() == RespFriendDelMsg::SUCC) {
-            friends()->deleteOneFromFriendList(friends()->askedEnd());
+            friends()->deleteOneFromFriendList(asked<ReqFriendDelMsg>().friendroleid());
         } else {
             friends()->sendFriendViewReq();  // the list isn't what the server knows
         }

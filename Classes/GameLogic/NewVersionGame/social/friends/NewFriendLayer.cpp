@@ -183,25 +183,25 @@ void NewFriendLayer::updateChildNode(Ref<FriendPage> page) {
 }
 
 template <class Page>
-void NewFriendLayer::toggle(const char* name) {
-    const bool isOpen = findScreen<Page>(name);
+void NewFriendLayer::toggle() {
+    const bool isOpen = findScreen<Page>();
     updateChildNode(isOpen ? Ref<Page>() : Page::create());
 }
 
 void NewFriendLayer::onBtnAddFriend() {
     GameApi::playEffect(Sound::opening);
-    toggle<NewAddFriendLayer>("NewAddFriendLayer");
+    toggle<NewAddFriendLayer>();
 }
 
 void NewFriendLayer::onBtnFriendApplyInfo() {
     LOG_INFO("haha, who add me?");
     GameApi::playEffect(Sound::opening);
-    toggle<NewFriendApplyListLayer>("NewFriendApplyListLayer");
+    toggle<NewFriendApplyListLayer>();
 }
 
 void NewFriendLayer::onBtnGetRations() {
     GameApi::playEffect(Sound::opening);
-    toggle<NewGetStrengthLayer>("NewGetStrengthLayer");
+    toggle<NewGetStrengthLayer>();
     if (findScreen<NewGetStrengthLayer>()) {
         FriendManager::getFriendManager()->sendViewStrengthReq();
     }

@@ -39,7 +39,7 @@ class NewFriendLayer : public Screen {
 
   private:
     template <class Page>
-    void toggle(const char* name);
+    void toggle();
     void showFriendList();
     void refreshFriendNum();
     void refreshBadge(const char* background, const char* label, size_t count);

@@ -65,10 +65,12 @@ class MailAttachGetHandler : public HandlerOf<RespMailAttachGetMsg> {
     void handle(const RespMailAttachGetMsg& reply) override {
         constexpr int takenBefore = 428, bagFull = 427, notTaken = 419;
         switch (reply.status()) {
-            case RespMailAttachGetMsg::SUCC: gain(reply); return removeEmptied(mails()->askedAttachment());
+            case RespMailAttachGetMsg::SUCC:
+                gain(reply);
+                return removeEmptied(asked<ReqMailAttachGetMsg>().mailid());
             case RespMailAttachGetMsg::FAILED_HAS_ALREADY_GET:
                 // The answer was lost with the line.
-                removeEmptied(mails()->askedAttachment());
+                removeEmptied(asked<ReqMailAttachGetMsg>().mailid());
                 return GameApi::SendError(takenBefore);
             case RespMailAttachGetMsg::FAILED_BAG_FULL: return GameApi::SendError(bagFull);
             default: return GameApi::SendError(notTaken);
@@ -115,7 +117,7 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
 
 class MailDeleteHandler : public HandlerOf<RespMailDeleteMsg> {
     void handle(const RespMailDeleteMsg& reply) override {
-        if (reply.status() == RespMailDeleteMsg::SUCC) removeEmptied(mails()->askedDeletion());
+        if (reply.status() == RespMailDeleteMsg::SUCC) removeEmptied(asked<ReqMailDeleteMsg>().mailid());
         GameApi::SendError(reply.status() == RespMailDeleteMsg::SUCC ? deletedText : notDeletedText);
     }
 };

@@ -2,9 +2,10 @@
 #include "engine/ui/ScrollView.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMGuildChat.pb.h"
+#include "msg/KqMPushChat.pb.h"
 #include "msg/KqMRole.pb.h"
 #include "social/ChatMsgManager.h"
-#include "town/town_stage.h"
+#include "town/look_stage.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;
@@ -51,6 +52,8 @@ class Chat : public TownStage {
     ChatMsgManager* store = ChatMsgManager::getChatMsgManager();
     static inline bool guild = false;
 };
+
+class ChatLook : public HubLook {};
 
 }  // namespace
 
@@ -213,4 +216,40 @@ TEST_F(Chat, WithoutTheTownAnswersAreHarmless) {
     tell("ReqRoleInfoMsg", RespRoleInfoMsg());
     hear(line("無人聽見"));
     EXPECT_TRUE(store->getChatMsg().empty());
+}
+
+TEST_F(ChatLook, OfBothChannels) {
+    const auto say = [](const char* who, const char* what, int vip, int rank = 0) {
+        PushChatMsg line;
+        line.set_fromroleid(101);
+        line.set_fromrolename(who);
+        line.set_fromroleviplevel(vip);
+        line.set_content(what);
+        line.set_createtimesec(GamePlayer::GameTime() - 60 * vip);
+        line.set_chattype(rank ? ChatType_Guild : ChatType_World);
+        line.set_guildposition(rank);
+        MessageCmd::GetCmd()->HandleManager(169, encode(line));
+    };
+    say("西涼鐵騎大將軍", "虎牢關的箭樓射不到城門，弩兵白白站在那裡。有沒有人知道該怎麼打？求教！", 12);
+    say("江東小霸王", "有人一起打虎牢關嗎？", 0);
+    say("趙子龍", "糧草已備，速來會師", 3);
+    say("臥龍崗上人與清風明月為伴不問世事只愛讀書飲酒彈琴觀星者", "剛招到一員大將！", 15);
+    say("西涼鐵騎大將軍", "虎牢關的箭樓射不到城門，弩兵白白站在那裡", 9);
+    say("趙子龍", "今晚攻城", 3, 1);
+    say("大喬", "遵命", 0, 3);
+    run(0.2);
+    shoot("chat-closed");
+    tap("Button_Bound_Show");
+    RespGuildChatMsg guild;
+    guild.set_guuildname("虎賁營");
+    guild.set_guildcountnum(12);
+    guild.set_guildmaxnum(50);
+    tell("ReqGuildChatMsg", guild);
+    run(0.5);
+    shoot("chat");
+    tap("Button_JunDui");
+    ComLoadingLayer::RespNetworking(0);
+    run(0.5);
+    shoot("chat-guild");
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
 }

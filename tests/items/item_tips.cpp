@@ -2,7 +2,7 @@
 #include "engine/ui/Label.h"
 #include "items/GameTipsManager.h"
 #include "items/NewEquipTipLayer.h"
-#include "town/town_stage.h"
+#include "town/look_stage.h"
 
 using namespace engine;
 
@@ -21,6 +21,8 @@ class ItemTips : public TownStage {
     GameTipsManager* tips = GameTipsManager::getTipsManager();
     FinalMainLayer* hub = enter();
 };
+
+class ItemTipsLook : public HubLook {};
 
 }  // namespace
 
@@ -75,4 +77,13 @@ TEST_F(ItemTips, EveryKindHasItsOwn) {
     gone.set_itemid(unknown);
     EXPECT_FALSE(tips->getItemTipsLayer(unknown));
     EXPECT_FALSE(tips->getGenItemsTipsLayer(gone));
+}
+
+TEST_F(ItemTipsLook, OfEachKind) {
+    for (int item : {10521, 50001}) {
+        auto tip = GameTipsManager::getTipsManager()->getItemTipsLayer(item);
+        tip->setMidPosition();
+        show(tip, item == 50001 ? "tip-key" : "tip-bow");
+    }
+    EXPECT_EQ(log.lines, std::vector<std::string>{});
 }
