@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "core/GameApi.h"
 #include "data/ActivityRows.h"
 #include "data/TableFolder.h"
@@ -17,7 +19,7 @@ namespace {
 class PopupLook : public HubLook {
   protected:
     void open(void (FinalMainLayer::*entry)(), const char* name) {
-        (hub->*entry)();
+        std::invoke(entry, hub);  // the compiler's checks misread (hub->*entry)()
         run(0.5);
         shoot(name);
     }
