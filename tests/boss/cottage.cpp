@@ -152,6 +152,10 @@ TEST_F(Cottage, ARefusedBattleLeavesTheTown) {
     }
     check.set_status(RespCheckKomingBattleMsg::SUCC);
     tell("ReqCheckKomingBattleMsg", check);
+    EXPECT_EQ(tip(), GameApi::GetString(593)) << "there is nobody to fight";
+    EXPECT_TRUE(isOpen("FinalMainLayer"));
+    check.add_geninfolist()->set_genid(2);
+    tell("ReqCheckKomingBattleMsg", check);
     EXPECT_EQ(FlightMSG::getFlightMSGIndance()->battleMode, BATTLE_KONGMING);
     EXPECT_FALSE(isOpen("FinalMainLayer"));
 }

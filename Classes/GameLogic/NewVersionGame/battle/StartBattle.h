@@ -8,6 +8,8 @@ template <class Enemy>
 void startBattle(BattleMode mode, const FlightMSG::List<VGenInfo>& own, const FlightMSG::List<Enemy>& enemy,
                  const FlightMSG::List<VGeneralPos>& ownPlaces,
                  const FlightMSG::List<VGeneralPos>& enemyPlaces) {
+    constexpr int somethingWentWrong = 593;
+    if (own.empty() && enemy.empty()) return GameApi::SendError(somethingWentWrong);  // nobody would end it
     FlightMSG* battle = FlightMSG::getFlightMSGIndance();
     battle->battleMode = mode;
     battle->setFlightUnit(own, enemy, ownPlaces, enemyPlaces);
