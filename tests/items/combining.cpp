@@ -127,3 +127,41 @@ TEST_F(Combining, NeedsAPieceAtItsHighestLevel) {
     EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(12, false)->itemid(), 10331);
     EXPECT_NE(textOf("Label_name").find("+40"), std::string::npos);
 }
+
+// The answer never comes; the state that is asked for instead says whether there is a new piece.
+TEST_F(Combining, GoesOnAfterALostLine) {
+    own(stackOf(12, blade, 1, 40));
+    own(stackOf(1, copper, 30));
+    own(stackOf(3, 20052, 4));
+    open("Button_equip");
+    chooseRecipe(blade);
+    tap("ImageView_mainMaterialBG");
+    run(0.5);
+    tap("ImageView_equip0");
+    run(0.5);
+    const auto loseTheAnswer = [&](const VItem& piece) {
+        tap("Button_combind");
+        EXPECT_EQ(sent<ReqEquipmentAdvancedMsg>().euipmentbagpos(), 12);
+        MessageUtil::getInstance()->close();
+        MessageUtil::getInstance()->conn("127.0.0.1", server.port);
+        server.answer();
+        ComLoadingLayer::RespNetworking(0);
+        reply.mutable_role()->set_coin(100000);
+        reply.clear_bagitemlist();
+        for (const VItem& stack :
+             {piece, stackOf(1, copper, 30), stackOf(2, 20051, 40), stackOf(3, 20052, 4)}) {
+            *reply.add_bagitemlist() = stack;
+        }
+        player->ReqStateAgain();
+        tell("ReqEnterGameMsg", reply);
+        ComLoadingLayer::RespNetworking(0);
+        run(0.5);
+        asked();
+    };
+    loseTheAnswer(stackOf(12, blade, 1, 40));  // the request was lost as well
+    loseTheAnswer(stackOf(12, 10331, 1, 40));  // it was carried out
+    EXPECT_TRUE(isOpen("NewCombindLayer"));
+    tap("Button_combind");
+    EXPECT_EQ(tip(), GameApi::GetString(1125)) << "the piece that was chosen is another now";
+    EXPECT_TRUE(asked().empty());
+}
