@@ -29,6 +29,20 @@ void takeOver(const Reply& reply) {
     }
 }
 
+// Why there is no battle.
+template <class Reply>
+void refuse(const Reply& reply) {
+    switch (reply.status()) {
+        case Reply::SUCC: return;
+        case Reply::FREQUENCE_LIMIT_ERR: return GameApi::SendError(282);
+        case Reply::TIME_LIMIT_ERR: return GameApi::SendError(283);
+        case Reply::RANG_ERR: return GameApi::SendError(284);
+        case Reply::NOT_OPEN_ERR: return GameApi::SendError(285);
+        case Reply::LEVEL_LIMIT_ERR: return GameApi::SendError(286);
+        case Reply::NO1_ERR: return GameApi::SendError(287);
+    }
+}
+
 class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
     void handle(const RespAthleticEnterMsg& reply) override {
         LOG_INFO("matchlist_size = %d", reply.matchlist_size());
@@ -47,8 +61,7 @@ class AthleticCheckHandler : public HandlerOf<RespCheckAlticBattleMsg> {
             return startBattle(BATTLE_ARENA, reply.ourgeninfolist(), reply.othergeninfolist(),
                                reply.ourvgenposlist(), reply.othervgenposlist());
         }
-        constexpr int firstRefusal = 282;
-        GameApi::SendError(firstRefusal + reply.status() - RespCheckAlticBattleMsg::FREQUENCE_LIMIT_ERR);
+        refuse(reply);
         // The ladder has moved, or a challenge has counted whose answer was lost with the line.
         if (reply.status() <= RespCheckAlticBattleMsg::RANG_ERR && arena()) {
             GameApi::SendMsg("ReqAthleticEnterMsg");
@@ -69,11 +82,7 @@ class AthleticBattleNewHandler : public HandlerOf<RespAthleticBattleNewMsg> {
 // A battle that the server has fought: its record is kept, nothing plays it.
 class AthleticBattleHandler : public HandlerOf<RespAthleticBattleMsg> {
     void handle(const RespAthleticBattleMsg& reply) override {
-        constexpr int firstRefusal = 282;
-        if (reply.status() != RespAthleticBattleMsg::SUCC) {
-            return GameApi::SendError(firstRefusal + reply.status() -
-                                      RespAthleticBattleMsg::FREQUENCE_LIMIT_ERR);
-        }
+        if (reply.status() != RespAthleticBattleMsg::SUCC) return refuse(reply);
         takeOver(reply);
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), reply.star(), reply.reward());

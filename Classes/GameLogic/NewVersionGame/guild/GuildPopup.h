@@ -1,5 +1,4 @@
 #pragma once
-#include <initializer_list>
 #include <string>
 
 #include "core/GameApi.h"
@@ -28,15 +27,6 @@ class GuildPopup : public Screen {
     }
     const char* hides_;
 };
-
-// Whether a reply says yes, which is 1 in all replies of the guild but one. What other numbers mean to the
-// player are texts, in order from 2; 0 says nothing.
-inline bool isAccepted(int status, std::initializer_list<int> refusals) {
-    if (status == 1) return true;
-    const size_t place = static_cast<size_t>(status) - 2;
-    if (place < refusals.size() && refusals.begin()[place] != 0) GameApi::SendError(refusals.begin()[place]);
-    return false;
-}
 
 namespace guildtexts {
 

@@ -17,10 +17,17 @@
 
 namespace {
 
-// What is wrong with a name: missing, taken, characters, length, words. Statuses 2 to 6 of both replies.
-void refuseName(int status) {
-    constexpr int texts[] = {1040, 1041, 1042, 1045, 1046};
-    GameApi::SendError(texts[status - 2]);
+// What is wrong with a name.
+template <class Reply>
+void refuseName(const Reply& reply) {
+    switch (reply.status()) {
+        case Reply::FAILED_NAME_NULL: return GameApi::SendError(1040);
+        case Reply::FAILED_NAME_EXIST: return GameApi::SendError(1041);
+        case Reply::FAILED_NAME_BAD_CHAR: return GameApi::SendError(1042);
+        case Reply::FAILED_NAME_LENGTH_ERROR: return GameApi::SendError(1045);
+        case Reply::FAILED_NAME_HAS_SENSITIVE_WORD: return GameApi::SendError(1046);
+        default: return;
+    }
 }
 
 // ---- Making the role
@@ -35,7 +42,7 @@ class GetRandomNameHandler : public HandlerOf<RespGetRandomNameMsg> {
 
 class RoleSelectNameHandler : public HandlerOf<RespSelectRoleNameMsg> {
     void handle(const RespSelectRoleNameMsg& reply) override {
-        if (reply.status() != RespSelectRoleNameMsg::SUCC) return refuseName(reply.status());
+        if (reply.status() != RespSelectRoleNameMsg::SUCC) return refuseName(reply);
         if (auto screen = findScreen<FinalLoginNameLayer>()) {
             screen->RespSelectRoleName();
         }
@@ -89,7 +96,7 @@ class RoleModifyNameHandler : public HandlerOf<RespModifyRoleNameMsg> {
         } else if (reply.status() == RespModifyRoleNameMsg::FAILED_NAME_GOLD_NOT_ENOUGH) {
             if (auto town = Town::getInstance()) town->OnPrivilegeTip();
         } else {
-            refuseName(reply.status());
+            refuseName(reply);
         }
     }
 };

@@ -133,14 +133,26 @@ class SoulClearCDHandler : public HandlerOf<RespSoulClearCD> {
 // ---- Battles
 
 // What both kinds of battle answer when there is none.
-void explain(int status) {
-    constexpr int texts[] = {levelTooLow, 650, 647, 648, isDead, 649, 160};  // from status 2 on
-    GameApi::SendError(texts[status - 2]);
+template <class Reply>
+void explain(const Reply& reply) {
+    switch (reply.status()) {
+        case Reply::LEVEL_LIMIT_ERR: return GameApi::SendError(levelTooLow);
+        case Reply::TIME_LIMIT_ERR: return GameApi::SendError(650);
+        case Reply::NOT_START_ERR: return GameApi::SendError(647);
+        case Reply::OVER_ERR: return GameApi::SendError(648);
+        case Reply::DIE_ERR: return GameApi::SendError(isDead);
+        case Reply::HAS_NO_BATTLE_SOLDIER: return GameApi::SendError(649);
+        default: return;
+    }
 }
 
 class SoulsBattleCheckHandler : public HandlerOf<RespSoulsBattleCheckMsg> {
     void handle(const RespSoulsBattleCheckMsg& reply) override {
-        if (reply.status() != RespSoulsBattleCheckMsg::SUCC) return explain(reply.status());
+        constexpr int bagIsFull = 160;
+        if (reply.status() == RespSoulsBattleCheckMsg::FAILED_BAG_NOT_ENOUGH) {
+            return GameApi::SendError(bagIsFull);
+        }
+        if (reply.status() != RespSoulsBattleCheckMsg::SUCC) return explain(reply);
         if (!Town::getInstance()) return;
         killerShows = false;
         startBattle(BATTLE_WORLD_BOSS, reply.vgeninfolist(), reply.vmonsterlist(), reply.ourgeneralposlist(),
@@ -180,7 +192,7 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
 // A battle that the server has worked out: its record is kept, nothing plays it.
 class SoulBattleHandler : public HandlerOf<RespSoulsBattleMsg> {
     void handle(const RespSoulsBattleMsg& reply) override {
-        if (reply.status() != RespSoulsBattleMsg::SUCC) return explain(reply.status());
+        if (reply.status() != RespSoulsBattleMsg::SUCC) return explain(reply);
         store()->recordLastTime(GamePlayer::GameTime());
         if (reply.has_cursoldiernum()) store()->getStoredData().soulCurSoldier = reply.cursoldiernum();
         if (reply.has_rolecoin()) role()->set_coin(reply.rolecoin());

@@ -24,11 +24,17 @@ engine::Node* open(const char* screen) { return GamePlayer::GetPlayer()->GetRegi
 
 class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
     void handle(const RespBattleGuildShowMsg& reply) override {
+        using Reply = RespBattleGuildShowMsg;
         constexpr int notTheTime = 599;
-        if (reply.status() == RespBattleGuildShowMsg::FAILED_TIME_LIMIT) {
-            LOG_DEBUG("RespBattleGuildShowMsg_Status_FAILED_TIME_LIMIT");
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_TIME_LIMIT:
+                LOG_DEBUG("RespBattleGuildShowMsg_Status_FAILED_TIME_LIMIT");
+                return GameApi::SendError(notTheTime);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN:
+            case Reply::FAILED_GUILD_LEVEL_LIMIT: return;
         }
-        if (!isAccepted(reply.status(), {notTheTime, wentWrong, 0, 0})) return;
         GuildManager::getGuildManager()->getArmyList() = {reply.varmylist().begin(), reply.varmylist().end()};
         if (engine::Node* entry = open("NewGuildBattleEntryLayer")) entry->removeFromParent();
         engine::Node* house = open("NewGuildEntryInfoLayer");
@@ -42,19 +48,24 @@ class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
 
 class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
     void handle(const RespBattleGuildCheckMsg& reply) override {
+        using Reply = RespBattleGuildCheckMsg;
         constexpr int allWon = 613, notTheTime = 1337, levelIsLow = 456;
-        if (!isAccepted(reply.status(),
-                        {alreadyWon, earlierFirst, wentWrong, allWon, notTheTime, levelIsLow, 0})) {
-            return lookAgain(reply.status());
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_HAS_ALREADY_PASS: GameApi::SendError(alreadyWon); return lookAgain();
+            case Reply::FAILED_PRE_STAGE_NO_PASS: return GameApi::SendError(earlierFirst);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_HAS_ALREADY_ALL_WIN: GameApi::SendError(allWon); return lookAgain();
+            case Reply::FAILED_TIME_LIMIT: return GameApi::SendError(notTheTime);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelIsLow);
+            case Reply::FAILED_GUILD_LEVEL_LIMIT: return;
         }
         startBattle(BATTLE_GUILD, reply.vgeninfolist(), reply.vmonsterlist(), reply.vgenposlist(),
                     reply.vmonsterposlist());
     }
 
     // Another member was faster: back to the map, which still shows the stage that has fallen.
-    static void lookAgain(int refusal) {
-        using Reply = RespBattleGuildCheckMsg;
-        if (refusal != Reply::FAILED_HAS_ALREADY_PASS && refusal != Reply::FAILED_HAS_ALREADY_ALL_WIN) return;
+    static void lookAgain() {
         if (engine::Node* stage = open("NewGuildLevelInfoLayer")) stage->removeFromParent();
         GameApi::SendMsg("ReqBattleGuildShowMsg");
     }
@@ -69,7 +80,15 @@ class GuildBattleNewHandler : public HandlerOf<RespBattleGuildNewMsg> {
 // A battle that the server has fought. Its record is kept; there is no scene that plays it.
 class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
     void handle(const RespBattleGuildMsg& reply) override {
-        if (!isAccepted(reply.status(), {alreadyWon, earlierFirst, wentWrong, 0, 0})) return;
+        using Reply = RespBattleGuildMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_HAS_ALREADY_PASS: return GameApi::SendError(alreadyWon);
+            case Reply::FAILED_PRE_STAGE_NO_PASS: return GameApi::SendError(earlierFirst);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_HAS_ALREADY_ALL_WIN:
+            case Reply::FAILED_TIME_LIMIT: return;
+        }
         FlightManager* record = FlightManager::getFlightManagerIndance();
         record->setBattleData(reply.fightmsg(), 1, {});
         record->setFlightType(static_cast<FlightType>(BATTLE_GUILD));
@@ -78,7 +97,12 @@ class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
 
 class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoMsg> {
     void handle(const RespBattleGuildRewardInfoMsg& reply) override {
-        if (!isAccepted(reply.status(), {levelTooLow, 0})) return;
+        using Reply = RespBattleGuildRewardInfoMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_GUILD_LEVEL_LIMIT: return;
+        }
         // The answer to taking them may have gone with the line.
         if (reply.rewardlist().empty()) GuildManager::getGuildManager()->m_bGuildFightRewardDot = false;
         if (auto rewards = findScreen<NewGuildGetAwardLayer>()) {
@@ -92,7 +116,13 @@ class GuildBattleRewardInfoHandler : public HandlerOf<RespBattleGuildRewardInfoM
 
 class GuildRecBattleRewardHandler : public HandlerOf<RespBattleGuildRewardMsg> {
     void handle(const RespBattleGuildRewardMsg& reply) override {
-        if (!isAccepted(reply.status(), {0, levelTooLow, 0})) return;
+        using Reply = RespBattleGuildRewardMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_NOREWARD:
+            case Reply::FAILED_GUILD_LEVEL_LIMIT: return;
+        }
         GamePlayer* player = GamePlayer::GetPlayer();
         if (reply.has_curcoin()) {
             gains::coin(reply.curcoin());

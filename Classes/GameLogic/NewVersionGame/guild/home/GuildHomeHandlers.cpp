@@ -16,12 +16,19 @@ using namespace guildtexts;
 
 class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
     void handle(const RespCreateGuildMsg& reply) override {
+        using Reply = RespCreateGuildMsg;
         constexpr int nameTaken = 655, badName = 656, founded = 657;
-        if (reply.status() == RespCreateGuildMsg::FAILED_NOT_ENOUGH_GOLD) {
-            if (auto town = Town::getInstance()) town->OnPrivilegeTip();
-            return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_HAS_BEEN_IN_GUILD: return GameApi::SendError(notPossible);
+            case Reply::FAILED_NAME_ALREADY_EXISTS: return GameApi::SendError(nameTaken);
+            case Reply::FAILED_NAME_ILLEGAL_PARAMS: return GameApi::SendError(badName);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_NOT_ENOUGH_GOLD:
+                if (auto town = Town::getInstance()) town->OnPrivilegeTip();
+                return;
         }
-        if (!isAccepted(reply.status(), {levelTooLow, 0, notPossible, nameTaken, badName, wentWrong})) return;
         GamePlayer* player = GamePlayer::GetPlayer();
         player->SetGuild(reply.vguild());
         if (reply.has_surplusgold()) player->GetRole()->set_gold(reply.surplusgold());
@@ -32,14 +39,20 @@ class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
 
 class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
     void handle(const RespGuildDetailMsg& reply) override {
+        using Reply = RespGuildDetailMsg;
         GamePlayer* player = GamePlayer::GetPlayer();
         const bool isMember = player->GetGuild()->guildid() != 0;
         engine::Node* house = player->GetRegisterLayer("NewGuildEntryInfoLayer");
         if (house && !isMember) return house->removeFromParent();  // the player need not be told twice
-        if (!isAccepted(reply.status(), {notPossible, wentWrong, levelTooLow})) {
-            // Perhaps the membership ended while the line was lost.
-            if (isMember && reply.status() == RespGuildDetailMsg::FAILED_NOT_ALLOW) player->ReqStateAgain();
-            return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NOT_ALLOW:
+                GameApi::SendError(notPossible);
+                // Perhaps the membership ended while the line was lost.
+                if (isMember) player->ReqStateAgain();
+                return;
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         if (!isMember) return;  // has left meanwhile
         if (Town* town = Town::getInstance()) {
@@ -52,7 +65,11 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
 
 class RoleGuildMemberShowListCmd : public HandlerOf<RespGuildMemberShowListMsg> {
     void handle(const RespGuildMemberShowListMsg& reply) override {
-        if (!isAccepted(reply.status(), {levelTooLow})) return;
+        using Reply = RespGuildMemberShowListMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         auto house = findScreen<NewGuildEntryInfoLayer>();
         if (!house) return;
         house->showMembers(reply.guildmembershowlist());
@@ -67,8 +84,16 @@ class RoleGuildMemberShowListCmd : public HandlerOf<RespGuildMemberShowListMsg> 
 
 class RoleGuildLevelUpCmd : public HandlerOf<RespGuildLevelUpMsg> {
     void handle(const RespGuildLevelUpMsg& reply) override {
+        using Reply = RespGuildLevelUpMsg;
         constexpr int notRich = 677, highest = 678, aboveGuild = 679;
-        if (!isAccepted(reply.status(), {notAllowed, notRich, highest, aboveGuild, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NOT_ALLOW: return GameApi::SendError(notAllowed);
+            case Reply::FAILED_WEALTH_NOT_ENOUGH: return GameApi::SendError(notRich);
+            case Reply::FAILED_HAS_LEVEL_MAX: return GameApi::SendError(highest);
+            case Reply::FAILED_IS_HIGHER_GUILD_LEVEL: return GameApi::SendError(aboveGuild);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         GameApi::SendError(done);
         GuildDetail& guild = GuildManager::getGuildManager()->getGuildDetail();
         if (reply.has_wealth()) guild.set_wealth(reply.wealth());

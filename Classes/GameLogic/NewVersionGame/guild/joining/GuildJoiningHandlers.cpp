@@ -25,20 +25,30 @@ void joined(const VGuild& guild) {
 
 class RoleGuildShowListCmd : public HandlerOf<RespGuildShowListMsg> {
     void handle(const RespGuildShowListMsg& reply) override {
-        if (!isAccepted(reply.status(), {0, 0, levelTooLow})) return;
+        using Reply = RespGuildShowListMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_NULL:
+            case Reply::FAILED_ERROR: return;
+        }
         if (auto guilds = Town::open<NewViewGuildLayer>()) guilds->respGuildList(reply);
     }
 };
 
 class RoleGuildApplyCmd : public HandlerOf<RespGuildApplyMsg> {
     void handle(const RespGuildApplyMsg& reply) override {
+        using Reply = RespGuildApplyMsg;
         constexpr int levelLimit = 669, full = 668, lessThanAnHour = 697, someHours = 698, closedToAll = 892;
-        if (reply.status() == RespGuildApplyMsg::FAILED_LEVEL_LIMIT) {
-            return GameApi::SendError(levelLimit, reply.levellimit());
-        }
-        if (!isAccepted(reply.status(),
-                        {0, notPossible, full, lessThanAnHour, someHours, tryAgain, closedToAll})) {
-            return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(levelLimit, reply.levellimit());
+            case Reply::FAILED_NOT_ALLOW: return GameApi::SendError(notPossible);
+            case Reply::FAILED_ROLE_FULL: return GameApi::SendError(full);
+            case Reply::FAILED_TIME_NOTENOUGH_ONEHOUR: return GameApi::SendError(lessThanAnHour);
+            case Reply::FAILED_TIME_NOTENOUGH_SOMEHOURS: return GameApi::SendError(someHours);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(tryAgain);
+            case Reply::FAILED_REFUSE_JOIN: return GameApi::SendError(closedToAll);
         }
         GameApi::SendMsg("ReqGuildChatMsg");
         joined(reply.vguild());
@@ -47,33 +57,52 @@ class RoleGuildApplyCmd : public HandlerOf<RespGuildApplyMsg> {
 
 class GuildInviteHandler : public HandlerOf<RespGuildInviteRoleMsg> {
     void handle(const RespGuildInviteRoleMsg& reply) override {
+        using Reply = RespGuildInviteRoleMsg;
         constexpr int sent = 288, hasGuild = 603, tooLow = 602, full = 604;
-        if (isAccepted(reply.status(), {hasGuild, tooLow, 0, full, tryAgain})) GameApi::SendError(sent);
+        switch (reply.status()) {
+            case Reply::INVITE_SUCC: return GameApi::SendError(sent);
+            case Reply::INVITE_FAILED_HAVEGUILD: return GameApi::SendError(hasGuild);
+            case Reply::INVITE_FAILED_LEVEL_NOTENOUGH: return GameApi::SendError(tooLow);
+            case Reply::INVITE_FAILED_ROLE_FULL: return GameApi::SendError(full);
+            case Reply::INVITE_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
+        }
     }
 };
 
 class GuildInviteProcessHandler : public HandlerOf<RespProcessGuildInviteMsg> {
     void handle(const RespProcessGuildInviteMsg& reply) override {
-        if (reply.status() == RespProcessGuildInviteMsg::REFUSE_SUCC) LOG_DEBUG("Refuse to Join!");
-        constexpr int hasGuild = 1369, tooLow = 1370, full = 1371, refused = 0;
-        if (isAccepted(reply.status(), {hasGuild, tooLow, full, wentWrong, refused})) joined(reply.vguild());
+        using Reply = RespProcessGuildInviteMsg;
+        constexpr int hasGuild = 1369, tooLow = 1370, full = 1371;
+        switch (reply.status()) {
+            case Reply::AGREEGUILD_SUCC: return joined(reply.vguild());
+            case Reply::AGREEGUILD_FAILED_HAVEGUILD: return GameApi::SendError(hasGuild);
+            case Reply::AGREEGUILD_FAILED_LEVEL_NOTENOUGH: return GameApi::SendError(tooLow);
+            case Reply::INVITE_FAILED_ROLE_FULL: return GameApi::SendError(full);
+            case Reply::AGREEGUILD_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::REFUSE_SUCC: LOG_DEBUG("Refuse to Join!"); return;
+        }
     }
 };
 
 // Whoever was not invited applies.
 class GuildInvitedOrNotHandler : public HandlerOf<RespGuildInvitedOrNotMsg> {
     void handle(const RespGuildInvitedOrNotMsg& reply) override {
+        using Reply = RespGuildInvitedOrNotMsg;
         constexpr int notOpen = 1337;
         GamePlayer* player = GamePlayer::GetPlayer();
         auto card = findScreen<GuildCard>("NewCommonBillBoardTipLayer");
-        if (reply.status() == RespGuildInvitedOrNotMsg::SUCC) LOG_DEBUG("Pop Process Layer");
-        if (reply.status() == RespGuildInvitedOrNotMsg::FAILED) {
-            if (!card) return;
-            ReqGuildApplyMsg request;
-            request.set_guildid(card->GetGuildId());
-            return GameApi::SendMsg(request);
+        switch (reply.status()) {
+            case Reply::SUCC: LOG_DEBUG("Pop Process Layer"); break;
+            case Reply::FAILED:
+                if (card) {
+                    ReqGuildApplyMsg request;
+                    request.set_guildid(card->GetGuildId());
+                    GameApi::SendMsg(request);
+                }
+                return;
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(tryAgain);
+            case Reply::FAILED_LEVEL_LIMIT: return GameApi::SendError(notOpen);
         }
-        if (!isAccepted(reply.status(), {0, tryAgain, notOpen})) return;
         engine::Node* rankings = player->GetRegisterLayer("NewBillBoardLayer");
         if (!card || !rankings || player->GetRegisterLayer("NewBillBoardInviteInfoLayer")) return;
         auto invitation = NewBillBoardInviteInfoLayer::create();

@@ -31,8 +31,14 @@ void closeHouse() {
 
 class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
     void handle(const RespGuildMemberDetailMsg& reply) override {
+        using Reply = RespGuildMemberDetailMsg;
         constexpr int nobody = 410;
-        if (!isAccepted(reply.status(), {nobody, wentWrong, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NULL: return GameApi::SendError(nobody);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         Town* town = Town::getInstance();
         if (town && !GamePlayer::GetPlayer()->GetRegisterLayer("NewViewMemberInfoLayer")) {
             town->addChild(NewViewMemberInfoLayer::create(reply.guildmemberdetail()), Town::featureZ);
@@ -44,10 +50,20 @@ class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
 
 class RoleGuildAlertLevelCmd : public HandlerOf<respAlertLevelMsg> {
     void handle(const respAlertLevelMsg& reply) override {
+        using Reply = respAlertLevelMsg;
         constexpr int badLevel = 675;
-        if (reply.status() == respAlertLevelMsg::ALERT_GUILE_LEVEL_FAILED_LEVEL_ERR) LOG_DEBUG("LEVEL_ERR");
-        if (reply.status() == respAlertLevelMsg::ALERT_GUILE_LEVEL_FAILED_NO_ALLOW) LOG_DEBUG("NO_ALLOW");
-        if (!isAccepted(reply.status(), {badLevel, notAllowed, wentWrong, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::ALERT_GUILE_LEVEL_SUCC: break;
+            case Reply::ALERT_GUILE_LEVEL_FAILED_LEVEL_ERR:
+                LOG_DEBUG("LEVEL_ERR");
+                return GameApi::SendError(badLevel);
+            case Reply::ALERT_GUILE_LEVEL_FAILED_NO_ALLOW:
+                LOG_DEBUG("NO_ALLOW");
+                return GameApi::SendError(notAllowed);
+            case Reply::ALERT_GUILE_LEVEL_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::ALERT_GUILE_LEVEL_FAILED_LEVEL_LIMIT_NOT_OPEN_ERR:
+                return GameApi::SendError(levelTooLow);
+        }
         GameApi::SendError(done);
         VGuild* guild = GamePlayer::GetPlayer()->GetGuild();
         guild->set_limitlv(GuildManager::getGuildManager()->getLevelLimit());
@@ -57,8 +73,12 @@ class RoleGuildAlertLevelCmd : public HandlerOf<respAlertLevelMsg> {
 
 class RoleGuildRefuseHandler : public HandlerOf<RespRefuseApplyGuildMsg> {
     void handle(const RespRefuseApplyGuildMsg& reply) override {
+        using Reply = RespRefuseApplyGuildMsg;
         constexpr int closedToAll = 1369;
-        if (!isAccepted(reply.status(), {wentWrong})) return;
+        switch (reply.status()) {
+            case Reply::REFUSE_SUCC: break;
+            case Reply::REFUSE_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+        }
         GameApi::SendError(closedToAll);
         GamePlayer::GetPlayer()->GetGuild()->set_isrefuse(1);
     }
@@ -66,8 +86,14 @@ class RoleGuildRefuseHandler : public HandlerOf<RespRefuseApplyGuildMsg> {
 
 class RoleGuildChangeNoticeCmd : public HandlerOf<RespGuildChangeNoticeMsg> {
     void handle(const RespGuildChangeNoticeMsg& reply) override {
+        using Reply = RespGuildChangeNoticeMsg;
         constexpr int changed = 261;
-        if (!isAccepted(reply.status(), {notAllowed, wentWrong, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         GameApi::SendError(changed);
         GuildManager* store = GuildManager::getGuildManager();
         store->getGuildDetail().set_notice(store->getGuildNotice());
@@ -76,8 +102,15 @@ class RoleGuildChangeNoticeCmd : public HandlerOf<RespGuildChangeNoticeMsg> {
 
 class RoleGuildMemberAppointCmd : public HandlerOf<RespGuildMemberAppointMsg> {
     void handle(const RespGuildMemberAppointMsg& reply) override {
+        using Reply = RespGuildMemberAppointMsg;
         constexpr int rankIsTaken = 671;
-        if (!isAccepted(reply.status(), {rankIsTaken, notAllowed, wentWrong, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_PERMISSION_FULL: return GameApi::SendError(rankIsTaken);
+            case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         GameApi::SendError(done);
         askForGuildMembers();
     }
@@ -85,14 +118,25 @@ class RoleGuildMemberAppointCmd : public HandlerOf<RespGuildMemberAppointMsg> {
 
 class RoleGuildMemberKickOutCmd : public HandlerOf<RespGuildMemberKickOutMsg> {
     void handle(const RespGuildMemberKickOutMsg& reply) override {
-        if (isAccepted(reply.status(), {notAllowed, wentWrong, levelTooLow})) GameApi::SendError(done);
+        using Reply = RespGuildMemberKickOutMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(done);
+            case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
     }
 };
 
 class RoleGuildExitCmd : public HandlerOf<RespGuildExitMsg> {
     void handle(const RespGuildExitMsg& reply) override {
-        if (reply.status() == RespGuildExitMsg::FAILED_NOT_ALLOW) LOG_DEBUG("not allow");
-        if (!isAccepted(reply.status(), {notAllowed, wentWrong, levelTooLow})) return;
+        using Reply = RespGuildExitMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NOT_ALLOW: LOG_DEBUG("not allow"); return GameApi::SendError(notAllowed);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAIELD_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         LOG_DEBUG("succ");
         GamePlayer::GetPlayer()->SetGuild(reply.guild());
         closeHouse();
@@ -101,7 +145,12 @@ class RoleGuildExitCmd : public HandlerOf<RespGuildExitMsg> {
 
 class GuildDissolutionHandler : public HandlerOf<RespDissolutionGuild> {
     void handle(const RespDissolutionGuild& reply) override {
-        if (!isAccepted(reply.status(), {wentWrong, levelTooLow})) return;
+        using Reply = RespDissolutionGuild;
+        switch (reply.status()) {
+            case Reply::DISSOLUTION_SUCC: break;
+            case Reply::DISSOLUTION_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::DISSOLUTION_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         GamePlayer::GetPlayer()->SetGuild({});
         closeHouse();
     }

@@ -36,7 +36,13 @@ GuildDetail& detail() { return GuildManager::getGuildManager()->getGuildDetail()
 
 class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
     void handle(const RespGuildDonateInfoMsg& reply) override {
-        if (!isAccepted(reply.status(), {noGuild, wentWrong, levelTooLow})) return;
+        using Reply = RespGuildDonateInfoMsg;
+        switch (reply.status()) {
+            case Reply::OPEN_SUCC: break;
+            case Reply::OPEN_FAILED_NOGUILD: return GameApi::SendError(noGuild);
+            case Reply::OPEN_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::OPEN_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         auto donating = open<NewGuildDonateLayer>();
         if (!donating) return;
         if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
@@ -49,8 +55,14 @@ class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
 // Its list has the latest donation at the end.
 class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
     void handle(const RespGuildDonateMsg& reply) override {
+        using Reply = RespGuildDonateMsg;
         constexpr int thanks = 251, goldIsShort = 383;
-        if (!isAccepted(reply.status(), {goldIsShort, wentWrong, levelTooLow})) return;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NUM_NOT_ENOUGH: return GameApi::SendError(goldIsShort);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+        }
         GameApi::SendError(thanks);
         if (reply.has_mycontribute()) membership().set_contribute(reply.mycontribute());
         if (reply.has_wealth()) detail().set_wealth(reply.wealth());
@@ -65,7 +77,12 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
 
 class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecentMsg> {
     void handle(const RespGuildWorshipListRecentMsg& reply) override {
-        if (!isAccepted(reply.status(), {noGuild, 0})) return;
+        using Reply = RespGuildWorshipListRecentMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_NULL: return GameApi::SendError(noGuild);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return;
+        }
         auto worship = open<NewGuildSacrificeLayer>();
         if (!worship) return;
         worship->showWorships(reply.roleguildworship());
@@ -78,17 +95,17 @@ class RoleGuildWorshipListRecentCmd : public HandlerOf<RespGuildWorshipListRecen
 
 class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
     void handle(const RespRoleGuildWorshipMsg& reply) override {
+        using Reply = RespRoleGuildWorshipMsg;
         constexpr int hasWorshipped = 684, needsVip = 1205, lowerVip = 2, higherVip = 8;
         switch (reply.status()) {
-            case RespRoleGuildWorshipMsg::FAILED_GOLD_NOTENOUGH: return offerGold();
-            case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH:
-                return GameApi::SendError(needsVip, lowerVip);
-            case RespRoleGuildWorshipMsg::FAILED_VIP_LEVEL_NOT_ENOUGH_SENIOR:
-                return GameApi::SendError(needsVip, higherVip);
-            default: break;
-        }
-        if (isAccepted(reply.status(), {hasWorshipped, 0, contributionIsShort, 0, wentWrong, levelTooLow})) {
-            take(reply);
+            case Reply::SUCC: return take(reply);
+            case Reply::FAILED_HAVE_DONE: return GameApi::SendError(hasWorshipped);
+            case Reply::FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
+            case Reply::FAILED_GOLD_NOTENOUGH: return offerGold();
+            case Reply::FAILED_VIP_LEVEL_NOT_ENOUGH: return GameApi::SendError(needsVip, lowerVip);
+            case Reply::FAILED_VIP_LEVEL_NOT_ENOUGH_SENIOR: return GameApi::SendError(needsVip, higherVip);
         }
     }
 
@@ -127,7 +144,12 @@ class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
 
 class AutoRefreshShopHandler : public HandlerOf<RespAutoRefreshGuildShopMsg> {
     void handle(const RespAutoRefreshGuildShopMsg& reply) override {
-        if (!isAccepted(reply.status(), {wentWrong}) || !openStore()) return;
+        using Reply = RespAutoRefreshGuildShopMsg;
+        switch (reply.status()) {
+            case Reply::AUTO_REFRESH_SUCC: break;
+            case Reply::AUTO_REFRESH_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+        }
+        if (!openStore()) return;
         openStore()->refreshShopItems(reply.vguildshopitemlist());
         openStore()->refreshData(-1, reply.nextfreshtime());
     }
@@ -135,8 +157,14 @@ class AutoRefreshShopHandler : public HandlerOf<RespAutoRefreshGuildShopMsg> {
 
 class ConsumeRefreshHandler : public HandlerOf<RespRefreshGuildShopMsg> {
     void handle(const RespRefreshGuildShopMsg& reply) override {
-        if (reply.status() == RespRefreshGuildShopMsg::REFRESH_FAILED_GOLD_NOTENOUGH) return offerGold();
-        if (!isAccepted(reply.status(), {0, wentWrong, contributionIsShort, levelTooLow})) return;
+        using Reply = RespRefreshGuildShopMsg;
+        switch (reply.status()) {
+            case Reply::REFRESH_SUCC: break;
+            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::REFRESH_FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
+            case Reply::REFRESH_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
+            case Reply::REFRESH_FAILED_GOLD_NOTENOUGH: return offerGold();
+        }
         if (auto store = openStore()) store->refreshShopItems(reply.vguildshopitemlist());
         if (reply.has_surpluscontribute()) membership().set_contribute(reply.surpluscontribute());
     }
@@ -144,15 +172,20 @@ class ConsumeRefreshHandler : public HandlerOf<RespRefreshGuildShopMsg> {
 
 class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
     void handle(const RespBuyItemMsg& reply) override {
+        using Reply = RespBuyItemMsg;
         constexpr int bought = 511, noOffer = 324, isSold = 691, bagIsFull = 1300;
-        if (reply.status() == RespBuyItemMsg::BUY_FAILED_GOLD_NOTENOUGH) return offerGold();
-        if (reply.status() == RespBuyItemMsg::BUY_FAILED_COIN_NOTENOUGH) {
-            if (auto town = Town::getInstance()) town->OnTreasureTip();
-            return;
-        }
-        if (!isAccepted(reply.status(),
-                        {noOffer, isSold, contributionIsShort, 0, 0, bagIsFull, wentWrong, levelTooLow})) {
-            return;
+        switch (reply.status()) {
+            case Reply::BUY_SUCC: break;
+            case Reply::BUY_FAILED_NOITEM: return GameApi::SendError(noOffer);
+            case Reply::BUY_FAILED_AREADY: return GameApi::SendError(isSold);
+            case Reply::BUY_FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
+            case Reply::BUY_FAILED_BAGFULL: return GameApi::SendError(bagIsFull);
+            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
+            case Reply::BUY_FAILED_GOLD_NOTENOUGH: return offerGold();
+            case Reply::BUY_FAILED_COIN_NOTENOUGH:
+                if (auto town = Town::getInstance()) town->OnTreasureTip();
+                return;
         }
         GameApi::SendError(bought);
         takePurchase(reply);

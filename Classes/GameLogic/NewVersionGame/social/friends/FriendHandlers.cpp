@@ -23,47 +23,79 @@ constexpr int youAreFull = 407, theyAreFull = 408, alreadyFriends = 409, noSuchP
 
 FriendManager* friends() { return FriendManager::getFriendManager(); }
 
-// Most answers only have something to say: a text for each status, from 1.
-void say(std::initializer_list<int> texts, int status) { GameApi::SendError(texts.begin()[status - 1]); }
-
 class ApplyAddFriendByIdHandler : public HandlerOf<RespFriendAddByIdMsg> {
     void handle(const RespFriendAddByIdMsg& reply) override {
-        say({406, youAreFull, theyAreFull, alreadyFriends, noSuchPlayer, 431, 475, 532}, reply.status());
+        using Reply = RespFriendAddByIdMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(406);
+            case Reply::YOUR_COUNT_LIMIT_ERR: return GameApi::SendError(youAreFull);
+            case Reply::HIS_COUNT_LIMIT_ERR: return GameApi::SendError(theyAreFull);
+            case Reply::IS_YOUR_FRIEND: return GameApi::SendError(alreadyFriends);
+            case Reply::NOT_FOUNT: return GameApi::SendError(noSuchPlayer);
+            case Reply::NAME_EMPTY: return GameApi::SendError(431);
+            case Reply::EXIST_RECVS: return GameApi::SendError(475);
+            case Reply::IS_SELF_ERR: return GameApi::SendError(532);
+        }
     }
 };
 
 class ApplyAddFriendByNameHandler : public HandlerOf<RespFriendAddByNameMsg> {
     void handle(const RespFriendAddByNameMsg& reply) override {
-        say({406, youAreFull, theyAreFull, alreadyFriends, noSuchPlayer, 431, 475, 532, 1340},
-            reply.status());
+        using Reply = RespFriendAddByNameMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(406);
+            case Reply::YOUR_COUNT_LIMIT_ERR: return GameApi::SendError(youAreFull);
+            case Reply::HIS_COUNT_LIMIT_ERR: return GameApi::SendError(theyAreFull);
+            case Reply::IS_YOUR_FRIEND_ERR: return GameApi::SendError(alreadyFriends);
+            case Reply::NOT_FOUNT_ERR: return GameApi::SendError(noSuchPlayer);
+            case Reply::NAME_EMPTY_ERR: return GameApi::SendError(431);
+            case Reply::EXIST_RECVS_ERR: return GameApi::SendError(475);
+            case Reply::IS_SELF_ERR: return GameApi::SendError(532);
+            case Reply::EXIST_SELF_RECVS_ERR: return GameApi::SendError(1340);
+        }
     }
 };
 
 class AgreeAddFriendHandler : public HandlerOf<RespFriendAgreeMsg> {
     void handle(const RespFriendAgreeMsg& reply) override {
-        const auto status = reply.status();
-        if (status == RespFriendAgreeMsg::YOUR_COUNT_LIMIT_ERR ||
-            status == RespFriendAgreeMsg::HIS_COUNT_LIMIT_ERR) {
-            friends()->keepAccepted();
+        using Reply = RespFriendAgreeMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(402);
+            case Reply::NOT_EXIST: return GameApi::SendError(noSuchPlayer);
+            case Reply::NOT_APLLAY: return GameApi::SendError(withdrawn);
+            case Reply::HAS_BEEN_YOUR_FRIEND: return GameApi::SendError(alreadyFriends);
+            case Reply::HIS_COUNT_LIMIT_ERR:
+                friends()->keepAccepted();
+                return GameApi::SendError(theyAreFull);
+            case Reply::YOUR_COUNT_LIMIT_ERR:
+                friends()->keepAccepted();
+                return GameApi::SendError(youAreFull);
         }
-        say({402, noSuchPlayer, withdrawn, alreadyFriends, theyAreFull, youAreFull}, reply.status());
     }
 };
 
 class RefusefriendHandler : public HandlerOf<RespFriendRefuseMsg> {
     void handle(const RespFriendRefuseMsg& reply) override {
-        say({434, noSuchPlayer, withdrawn}, reply.status());
+        using Reply = RespFriendRefuseMsg;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(434);
+            case Reply::NOT_EXIST: return GameApi::SendError(noSuchPlayer);
+            case Reply::NOT_APLLAY: return GameApi::SendError(withdrawn);
+        }
     }
 };
 
 class DelFriendHandler : public HandlerOf<RespFriendDelMsg> {
     void handle(const RespFriendDelMsg& reply) override {
-        if (reply.status() == RespFriendDelMsg::SUCC) {
-            friends()->deleteOneFromFriendList(asked<ReqFriendDelMsg>().friendroleid());
-        } else {
-            friends()->sendFriendViewReq();  // the list isn't what the server knows
+        using Reply = RespFriendDelMsg;
+        switch (reply.status()) {
+            case Reply::SUCC:
+                friends()->deleteOneFromFriendList(asked<ReqFriendDelMsg>().friendroleid());
+                return GameApi::SendError(403);
+            case Reply::NOT_EXIST_ERR:
+                friends()->sendFriendViewReq();  // the list isn't what the server knows
+                return GameApi::SendError(404);
         }
-        say({403, 404}, reply.status());
     }
 };
 
@@ -109,9 +141,13 @@ class IHandler141 : public HandlerOf<RespPushFriendStatusMsg> {
 
 class GetOneKeyMakeFriendInfo : public HandlerOf<RespOneKeyMakeFriendInfo> {
     void handle(const RespOneKeyMakeFriendInfo& reply) override {
+        using Reply = RespOneKeyMakeFriendInfo;
         constexpr int nobody = 1317;
-        if (reply.status() != RespOneKeyMakeFriendInfo::SUCC)
-            return say({nobody, 1314, 1313}, reply.status());
+        switch (reply.status()) {
+            case Reply::SUCC: break;
+            case Reply::FAILED_YOUR_FRIEND_FULL: return GameApi::SendError(1314);
+            case Reply::ONE_KEY_MAKE_FRIEND_TIME_LIMIT: return GameApi::SendError(1313);
+        }
         friends()->setOneKeyApplyList({reply.vsimplerole().begin(), reply.vsimplerole().end()});
         if (reply.vsimplerole().empty()) return GameApi::SendError(nobody);
         if (auto screen = findScreen<NewFriendLayer>()) {
@@ -122,7 +158,13 @@ class GetOneKeyMakeFriendInfo : public HandlerOf<RespOneKeyMakeFriendInfo> {
 
 class OneKeyFriendAdd : public HandlerOf<RespOneKeyFriendAdd> {
     void handle(const RespOneKeyFriendAdd& reply) override {
-        say({1312, 1311, youAreFull, 1313}, reply.status());
+        using Reply = RespOneKeyFriendAdd;
+        switch (reply.status()) {
+            case Reply::SUCC: return GameApi::SendError(1312);
+            case Reply::FAILED_NO_FRIEND_CAN_ADD: return GameApi::SendError(1311);
+            case Reply::FAILED_YOUR_FRIEND_FULL: return GameApi::SendError(youAreFull);
+            case Reply::FAILED_ONE_KEY_MAKE_FRIEND_TIME_LIMIT: return GameApi::SendError(1313);
+        }
     }
 };
 
