@@ -12,13 +12,14 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "generals/RuseSkills.h"
+#include "Hands.h"
 #include "vo/KqVGenInfo.pb.h"
 #include "vo/KqVGenPos.pb.h"
 #include "vo/KqVMonster.pb.h"
 #include "vo/KqVRoleSkill.pb.h"
 
 // Armies of generals that meet, with the tables and figures of the pack. Nobody is told of the outcome.
-class Battlefield {
+class Battlefield : public Hands {
   public:
     static constexpr float frame = 1 / 30.f;
 
@@ -69,11 +70,6 @@ class Battlefield {
             FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_HURDLE_VARIANT;
         }
         return findScreen<FlightLogic>();
-    }
-
-    static void run(double seconds) {
-        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames)
-            engine::director::step(frame);
     }
 
     // The player has learnt these and may use them.

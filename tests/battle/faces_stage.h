@@ -4,10 +4,10 @@
 #include "battle/FlightEnd.h"
 #include "battle/FlightGui.h"
 #include "battlefield.h"
-#include "engine/ui/Layout.h"
+#include "Hands.h"
 
 // A battle with the screens that lie over it, on a surface of any shape.
-class Faces : public testing::Test {
+class Faces : public testing::Test, public Hands {
   protected:
     Faces() {
         for (const auto& [id, skill] : RuseSkills::ruseSkillList()) setRuse(id, 0);
@@ -34,20 +34,11 @@ class Faces : public testing::Test {
     }
 
     static FlightMSG* setup() { return FlightMSG::getFlightMSGIndance(); }
-    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
-    static engine::Widget* find(const char* name) {
-        return engine::director::runningScene()->find<engine::Widget>(name);
-    }
-    static std::string textOf(const char* name) {
-        return engine::text(engine::director::runningScene(), name);
-    }
     static void press(const char* name) {
-        const engine::Rect place = find(name)->worldBounds();
-        finger = {place.x + place.width / 2, place.y + place.height / 2};
+        finger = middleOf(name);
         engine::touch::began(0, finger);
     }
     static void release() { engine::touch::ended(0, finger); }
-    static void tap(const char* name) { press(name), release(); }
 
     static inline engine::Vec2 finger;
     Battlefield field;

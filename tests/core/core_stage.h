@@ -7,7 +7,6 @@
 #include <thread>
 #include <vector>
 
-#include "core/GamePlayer.h"
 #include "core/net/CMessageHandler.h"
 #include "core/net/MessageUtil.h"
 #include "core/start/Application.h"
@@ -15,9 +14,10 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
+#include "Hands.h"
 
 // A running scene of 1280 x 720 with the game's layouts and pictures, and tables of the test's own.
-class CoreStage : public testing::Test {
+class CoreStage : public testing::Test, public Hands {
   protected:
     CoreStage() {
         engine::files::setSearchPaths({tables.folder.path, SOURCE_DIR "/sample/layouts/", PACK_DIR "/"});
@@ -34,11 +34,6 @@ class CoreStage : public testing::Test {
         engine::director::reset();
     }
 
-    void run(double seconds) {
-        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames) {
-            engine::director::step(1 / 30.f);
-        }
-    }
     // Lets the network deliver; no game time passes.
     static bool comes(const std::function<bool()>& what) {
         auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -49,7 +44,6 @@ class CoreStage : public testing::Test {
         }
         return true;
     }
-    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
 
     TableFolder tables;
     engine::Ref<engine::Scene> scene = engine::Scene::create();

@@ -59,10 +59,6 @@ class Guide : public CoreStage {
         reply.set_status(status);
         MessageCmd::GetCmd()->HandleManager(doGuide, encode(reply));
     }
-    static void tap(float x, float y) {
-        touch::began(0, {x, y});
-        touch::ended(0, {x, y});
-    }
 
     Requests server;
     GamePlayer* player = GamePlayer::GetPlayer();
@@ -121,8 +117,8 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     ASSERT_TRUE(overlay);
     EXPECT_EQ(overlay->parent(), main.get());
     run(1);
-    tap(900, 430);
-    tap(395, 430);
+    tap({900, 430});
+    tap({395, 430});
     EXPECT_EQ(pressed, std::vector<std::string>{"pub"});
 
     GameApi::removeGuide();
@@ -153,7 +149,7 @@ TEST_F(Guide, AStepLeavesOnlyItsControl) {
     guide->setNewbieGuideIndex(1);
     GameApi::TryDoGuide("pub", false);
     run(0.1);
-    tap(700, 668);
+    tap({700, 668});
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
     EXPECT_TRUE(server.got(doGuide, reported(5))) << "skipped: past the last step";
     EXPECT_TRUE(server.nothingMore());
@@ -172,7 +168,7 @@ TEST_F(Guide, PromptsComeOnceForEachFeature) {
         settings::setBool(seen, false);
     EXPECT_TRUE(GameApi::tryShowGuidePromt(GUIDE_PROMT_MARKET));
     run(0.5);
-    tap(30, 30);
+    tap({30, 30});
     run(0.5);
     EXPECT_FALSE(isOpen("GuidePromtLayer"));
     EXPECT_FALSE(GameApi::tryShowGuidePromt(GUIDE_PROMT_MARKET));

@@ -36,13 +36,9 @@ class Tips : public ShotsStage {
         tables.write(50, row({std::to_string(rechargeInfo), "0", "0", "ReqShowRechargeInfoMsg"}));
         CLoadXml::GetXml()->LoadTablesXml();
     }
-    static void tap(float x, float y) {
-        touch::began(0, {x, y});
-        touch::ended(0, {x, y});
-    }
     static void press(Screen* popup, const char* button) {
         Rect area = popup->root()->find(button)->worldBounds();
-        tap(area.x + area.width / 2, area.y + area.height / 2);
+        tap({area.x + area.width / 2, area.y + area.height / 2});
     }
     template <class T>
     T* open(Ref<T> popup) {
@@ -86,7 +82,7 @@ TEST_F(Tips, OfPeopleAndItems) {
     EXPECT_EQ(general->root()->find("ImageView_Bg")->position(), (Vec2{300, 500}));
     general->setMidPos();
     EXPECT_EQ(general->position(), (Vec2{640, 360}));
-    tap(5, 5);
+    tap({5, 5});
     run(0.5);
     EXPECT_FALSE(isOpen("NewSoulTipsLayer"));
 

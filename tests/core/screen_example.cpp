@@ -3,7 +3,6 @@
 #include "core/net/MessageCmd.h"
 #include "core/Screen.h"
 #include "core_stage.h"
-#include "engine/platform/Inspect.h"
 #include "msg/KqMGetEnergy.pb.h"
 #include "server_peer.h"
 #include "vo/KqVRole.pb.h"
@@ -40,16 +39,7 @@ class GetEnergyHandler : public HandlerOf<RespGeteEnergyMsg> {
     }
 };
 
-class Example : public CoreStage {
-  protected:
-    void tap(const char* name) {
-        Node* button = inspect::find(name);
-        ASSERT_TRUE(button && inspect::isTouchable(*button)) << name;
-        Rect area = inspect::shownArea(*button);
-        touch::began(0, {area.x + area.width / 2, area.y + area.height / 2});
-        touch::ended(0, {area.x + area.width / 2, area.y + area.height / 2});
-    }
-};
+class Example : public CoreStage {};
 
 }  // namespace
 
@@ -82,8 +72,7 @@ TEST_F(Example, WithoutItsLayoutClosesAtATouch) {
     layouts::forget();
     scene->addChild(make<EnergyGiftLayer>(), 2);
     run(0.5);
-    touch::began(0, {640, 360});
-    touch::ended(0, {640, 360});
+    tap({640, 360});
     run(0.5);
     EXPECT_FALSE(isOpen("EnergyGiftLayer"));
 }

@@ -16,10 +16,6 @@ class Form : public Screen {
 
 class Fields : public CoreStage {
   protected:
-    static void tap(Vec2 place) {
-        touch::began(0, place);
-        touch::ended(0, place);
-    }
     static std::string repeated(const char* text, int times) {
         std::string result;
         while (times-- > 0) result += text;

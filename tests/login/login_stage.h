@@ -20,12 +20,13 @@
 #include "engine/settings/Secrets.h"
 #include "engine/settings/Settings.h"
 #include "engine/ui/EditBox.h"
+#include "Hands.h"
 #include "login/FianalLoginScene.h"
 #include "PracticeServer.h"
 #include "TestFolder.h"
 
 // The login scene with the sample pack, at the other end a practice server.
-class LoginStage : public testing::Test {
+class LoginStage : public testing::Test, public Hands {
   protected:
     LoginStage() {
         using namespace engine;
@@ -49,13 +50,7 @@ class LoginStage : public testing::Test {
     }
 
     static FianalLoginScene* scene() { return FianalLoginScene::getInstance(); }
-    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
 
-    void run(double seconds) {
-        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames) {
-            engine::director::step(1 / 30.f);
-        }
-    }
     // Game time passes only while nothing is on its way.
     bool comes(const std::function<bool()>& what, double seconds = 5) {
         auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -89,6 +84,7 @@ class LoginStage : public testing::Test {
         return lines;
     }
 
+    // Only what a player can see.
     static engine::Node* find(const std::string& name) { return engine::inspect::find(name); }
     static std::string text(const std::string& name) {
         engine::Node* node = find(name);
@@ -104,10 +100,7 @@ class LoginStage : public testing::Test {
     static void touch(engine::Node& node, int times = 1) {
         engine::Rect area = engine::inspect::shownArea(node);
         engine::Vec2 middle{area.x + area.width / 2, area.y + area.height / 2};
-        for (int i = 0; i < times; ++i) {
-            engine::touch::began(0, middle);
-            engine::touch::ended(0, middle);
-        }
+        for (int i = 0; i < times; ++i) Hands::tap(middle);
     }
     void type(const std::string& field, const std::string& words) {
         auto box = dynamic_cast<engine::EditBox*>(find(field));

@@ -18,8 +18,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
+#include "Hands.h"
 #include "main/FinalMainLayer.h"
 #include "main/MainLayerAniManager.h"
 #include "msg/KqMEnterGameCmd.pb.h"
@@ -28,7 +28,7 @@
 #include "vo/KqVRole.pb.h"
 
 // The town as a reply of the server opens it, with the sample pack's tables, pictures and layouts.
-class TownStage : public testing::Test {
+class TownStage : public testing::Test, public Hands {
   protected:
     TownStage() {
         engine::files::setSearchPaths({SOURCE_DIR "/sample/layouts/", PACK_DIR "/"});
@@ -56,11 +56,6 @@ class TownStage : public testing::Test {
         ComLoadingLayer::RespNetworking(0);  // the friends' gifts that it asks for
         run(1);                              // the buildings can be touched
         return FinalMainLayer::getInstance();
-    }
-    static void run(double seconds) {
-        for (int frames = static_cast<int>(seconds * 30 + 0.5); frames > 0; --frames) {
-            engine::director::step(1 / 30.f);
-        }
     }
 
     // Names of the requests that have come since the last call.
@@ -100,23 +95,6 @@ class TownStage : public testing::Test {
             search(search, stack);
         return last;
     }
-    static engine::Widget* find(const char* name) {
-        return engine::director::runningScene()->find<engine::Widget>(name);
-    }
-    static std::string textOf(const char* name) {
-        return engine::text(engine::director::runningScene(), name);
-    }
-    static engine::Vec2 middleOf(const char* name) {
-        engine::Widget* widget = find(name);
-        EXPECT_TRUE(widget) << name;
-        const engine::Rect area = widget ? widget->worldBounds() : engine::Rect{};
-        return {area.x + area.width / 2, area.y + area.height / 2};
-    }
-    static void tap(const char* name) {
-        engine::touch::began(0, middleOf(name));
-        engine::touch::ended(0, middleOf(name));
-    }
-    static bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
 
     GamePlayer* player = GamePlayer::GetPlayer();
     RespEnterGameMsg reply;
