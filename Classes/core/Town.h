@@ -4,6 +4,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
+#include "data/GlobalVariablesKeys.h"
 
 class RespRoleInfoMsg;
 
@@ -24,6 +25,7 @@ class Town : public Screen {
         if (ofNew) GameApi::playEffect(*ofNew);
         return created;
     }
+    static bool isReached(SettingName gate);  // the player has the level that this setting asks for
     static void comeBack();  // from a battle, through the loading scene
     // After what may count for one of the daily routines: their list shows it, if it is open.
     static void refreshRoutines() {

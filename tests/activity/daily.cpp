@@ -141,6 +141,24 @@ TEST_F(Daily, ATaskCountsWhatWasDoneWhereItLed) {
     EXPECT_TRUE(isAsked("ReqShowTaskMsg"));
 }
 
+TEST_F(Daily, WhoIsRefusedStaysAtTheBoard) {
+    const int altar = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("Grade_four_images_open_array"));
+    hub->onBtnTask();
+    RespShowTaskMsg board;
+    board.add_task()->set_taskid(1);
+    board.mutable_task(0)->set_taskallocationid(5);
+    tell("ReqShowTaskMsg", board);
+    run(0.3);
+    player->GetRole()->set_level(altar - 1);
+    tap("Button_Go");
+    EXPECT_EQ(tip(), GameApi::GetString(1031, altar));
+    EXPECT_TRUE(isOpen("NewMission"));
+    player->GetRole()->set_level(altar);
+    tap("Button_Go");
+    EXPECT_TRUE(isOpen("NewFourMatrix"));
+    EXPECT_FALSE(isOpen("NewMission"));
+}
+
 // ---- Routines
 
 TEST(Routines, TheBarReachesEachBoxWithItsPoints) {

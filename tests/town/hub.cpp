@@ -8,6 +8,7 @@
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
+#include "main/NewTownLayer.h"
 #include "main/StatusBar.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMChatSend.pb.h"
@@ -168,6 +169,32 @@ TEST_F(Hub, FeaturesOpenAtTheirLevel) {
         EXPECT_NE(tip(), refusal);
         ComLoadingLayer::RespNetworking(0);
     }
+}
+
+TEST_F(Hub, ABuildingThatRefusesLooksClosed) {
+    void (NewTownLayer::*const gated[])() = {&NewTownLayer::onGuild, &NewTownLayer::onArena,
+                                             &NewTownLayer::onKoming, &NewTownLayer::onAltar,
+                                             &NewTownLayer::OnTower, &NewTownLayer::onBox};
+    const char* frames[] = {"Panel_Frame_4", "Panel_Frame_7",  "Panel_Frame_8",
+                            "Panel_Frame_9", "Panel_Frame_12", "Panel_Frame_13"};
+    FinalMainLayer* hub = enter();
+    auto town = findScreen<NewTownLayer>("NewTownLayer");
+    const size_t screens = hub->children().size();
+    bool seen[2] = {};
+    for (int level : {4, 20, 100}) {
+        role().set_level(level);
+        for (size_t i = 0; i < std::size(gated); ++i) {
+            SCOPED_TRACE(std::string(frames[i]) + " at " + std::to_string(level));
+            run(4);  // the last refusal has gone
+            (town->*gated[i])();
+            const bool refused = !tip().empty();
+            seen[refused] = true;
+            EXPECT_EQ(engine::widget(find(frames[i]), "Button_Img")->opacity() < 255, refused);
+            while (hub->children().size() > screens) hub->children().back()->removeFromParent();
+            ComLoadingLayer::RespNetworking(0);
+        }
+    }
+    EXPECT_TRUE(seen[0] && seen[1]);
 }
 
 TEST_F(Hub, EveryWayLeadsSomewhere) {

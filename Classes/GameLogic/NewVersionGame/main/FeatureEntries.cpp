@@ -64,10 +64,8 @@ Ref<Node> make() {
 bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLayer(screen); }
 
 bool passes(const Way& way) {
-    if (way.gate.isNone()) return true;
-    const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate);
-    if (GamePlayer::GetPlayer()->GetRole()->level() >= strtoi(level)) return true;
-    GameApi::SendError(levelTooLow, level);
+    if (Town::isReached(way.gate)) return true;
+    GameApi::SendError(levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate));
     if (!way.refusesSilently) GameApi::playEffect(Sound::click);
     return false;
 }
@@ -205,8 +203,7 @@ void FinalMainLayer::OnBox() { enter(this, {.gate = "MainTownbox_open_level", .r
 
 void FinalMainLayer::OnTreasureTip() {
     // It leads to the bowl, which a newcomer can't use yet.
-    const std::string& opens = CLoadXml::GetXml()->GetGlobalVariablesConfigt("Cornucopia_opened_rating");
-    if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(opens)) {
+    if (!Town::isReached("Cornucopia_opened_rating")) {
         constexpr int notEnoughCoin = 1127;
         return GameApi::SendError(notEnoughCoin);
     }

@@ -26,12 +26,25 @@ namespace {
 constexpr size_t boxes = 12;  // the building of the treasure boxes, counted from 0
 constexpr float cloudSpeed = 20;
 
+struct Door {
+    void (NewTownLayer::*enter)();
+    SettingName gate = {};  // below this level it looks closed; whoever taps it is told so by the feature
+};
 // In the order of the frames' numbers.
-constexpr void (NewTownLayer::*doors[])() = {
-    &NewTownLayer::onRankList, &NewTownLayer::onStone,    &NewTownLayer::onRecruit, &NewTownLayer::onGuild,
-    &NewTownLayer::onMarket,   &NewTownLayer::onCampaign, &NewTownLayer::onArena,   &NewTownLayer::onKoming,
-    &NewTownLayer::onAltar,    &NewTownLayer::onLucky,    &NewTownLayer::onSpring,  &NewTownLayer::OnTower,
-    &NewTownLayer::onBox,
+constexpr Door doors[] = {
+    {&NewTownLayer::onRankList},
+    {&NewTownLayer::onStone},
+    {&NewTownLayer::onRecruit},
+    {&NewTownLayer::onGuild, "Legion_turned_rating"},
+    {&NewTownLayer::onMarket},
+    {&NewTownLayer::onCampaign},
+    {&NewTownLayer::onArena, "athletic_role_level_limit"},
+    {&NewTownLayer::onKoming, "Ming_help_open_the_grade"},
+    {&NewTownLayer::onAltar, "Grade_four_images_open_array"},
+    {&NewTownLayer::onLucky},
+    {&NewTownLayer::onSpring},
+    {&NewTownLayer::OnTower, "ExquisiteTower_open_grade"},
+    {&NewTownLayer::onBox, "MainTownbox_open_level"},
 };
 
 void enter(void (FinalMainLayer::*feature)()) {
@@ -106,7 +119,7 @@ Widget* NewTownLayer::getWidgetByShortName(std::string_view name) const { return
 // ---- Buildings
 
 void NewTownLayer::onTouch(size_t index, TouchEvent event) {
-    if (event == TouchEvent::released) (this->*doors[index])();
+    if (event == TouchEvent::released) (this->*doors[index].enter)();
     setHighlighted(buildings_[index], event == TouchEvent::pressed || event == TouchEvent::moved);
 }
 
@@ -206,9 +219,13 @@ void NewTownLayer::followGuide() {
         constexpr const char* steps[] = {"Click_pub", "Click_campaign1", "Click_campaign2", "Battle_guide"};
         guideHoldsMap_ = std::ranges::any_of(steps, [](auto key) { return GameApi::IsTheNewGuide(key); });
         if (near_ && guideHoldsMap_) near_->scrollTo(middle(), 0.3f);
-        const int boxLevel = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("MainTownbox_open_level"));
+        for (size_t i = 0; i < buildings_.size(); ++i) {
+            constexpr int closed = 140;
+            Button* picture = buildings_[i].picture;
+            if (picture) picture->setOpacity(Town::isReached(doors[i].gate) ? 255 : closed);
+        }
         if (Button* plate = buildings_[boxes].title) {
-            plate->setVisible(level >= boxLevel && !GameApi::IsTheNewGuide());
+            plate->setVisible(Town::isReached(doors[boxes].gate) && !GameApi::IsTheNewGuide());
         }
     }
     if (near_ && !GamePlayer::GetPlayer()->GetRegisterLayer("NewGamePlacard")) {

@@ -213,13 +213,17 @@ void NewMission::onGo() {
     const RoleTaskDetail* row = rowOf(selected());
     if (!town || !row) return;
     Ref<NewMission> self(this);
+    // Whoever is refused there stays at the board.
+    const auto leaveFor = [this](SettingName gate) {
+        if (Town::isReached(gate)) removeFromParent();
+    };
     switch (row->data3) {
         case inCampaign: return FinalCampaignLayer::OnStage(selected().hurdleid());
         case training: return town->OnTrainingHallMission();
         case forge: return town->OnStrongMission();
-        case beasts: removeFromParent(); return town->OnAltar();
+        case beasts: leaveFor("Grade_four_images_open_array"); return town->OnAltar();
         case market: removeFromParent(); return town->OnMarket();
-        case guild: removeFromParent(); return town->OnGuild();
+        case guild: leaveFor("Legion_turned_rating"); return town->OnGuild();
     }
 }
 
