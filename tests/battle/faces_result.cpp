@@ -136,8 +136,8 @@ TEST_F(Result, ARepeatedGeneralHidesNoOtherReward) {
     won->set_itemid(50020), won->set_num(3), won->set_pos(900);
     show(BATTLE_TOWER, FlightEnd::create(true, reward));
     EXPECT_EQ(GeneralManager::getInstance()->soulCount(7), 33);
-    EXPECT_EQ(engine::text(find("Panel_jl1"), "Label_nb"), "5");
-    EXPECT_EQ(engine::text(find("Panel_jl2"), "Label_nb"), "3");
+    EXPECT_EQ(engine::text(find("Panel_jl1"), "Label_nb"), "x5");
+    EXPECT_EQ(engine::text(find("Panel_jl2"), "Label_nb"), "x3");
     EXPECT_FALSE(shows("Panel_jl3"));
 }
 

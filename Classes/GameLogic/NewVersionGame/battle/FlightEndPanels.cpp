@@ -231,7 +231,7 @@ void FlightEnd::showRewards(bool withTips) {
 
 void FlightEnd::showReward(Widget* panel, const Reward& reward) {
     const bool soul = reward.kind == Reward::souls;
-    engine::setText(panel, "Label_nb", itostr(reward.count));
+    engine::setText(panel, "Label_nb", "x" + itostr(reward.count));
     engine::setText(panel, "Label_name", reward.name());
     if (reward.picture().empty()) return;
     engine::setPicture(panel, "ImageView_icon", reward.picture());

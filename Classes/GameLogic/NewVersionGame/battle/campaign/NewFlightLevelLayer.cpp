@@ -151,7 +151,7 @@ void NewFlightLevelLayer::select(int id) {
         if (!exists) continue;
         const RewardItemData& prize = prizes[static_cast<size_t>(i)];
         setPicture("ImageView_prop" + number, "ui/NewVersionUI/Item/" + prize.item->icon);
-        setText("Label_propNum" + number, itostr(prize.count));
+        setText("Label_propNum" + number, "x" + itostr(prize.count));
         icon->onClick(this, [this, reward = Reward{Reward::item, prize.item->itemId, prize.count}](Widget*) {
             if (Ref<Node> tip = reward.tip()) addChild(tip, 2);
         });

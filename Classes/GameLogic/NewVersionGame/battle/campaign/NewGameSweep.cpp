@@ -17,7 +17,7 @@ constexpr float popSeconds = 0.15f;
 constexpr size_t itemsOfShortRow = 5, thingsOfShortRow = 8;
 
 void showThing(Widget* row, const std::string& slot, const Reward& thing) {
-    setText(row, "LabelAtlas_Num" + slot, itostr(thing.count));
+    setText(row, "LabelAtlas_Num" + slot, "x" + itostr(thing.count));
     if (thing.kind == Reward::souls) {
         setPicture(row, "ImageView_Get" + slot, headPicture(thing.id));
         setPicture(row, "ImageView_Q" + slot, "ui/NewVersionUI/Common/new_yinghun_k_bg.png");

@@ -101,7 +101,7 @@ bool NewKomingBattlePopLayer::showReward(int slot, int kind, const std::string& 
     if (!exists) return false;
     engine::setPicture(cell, "ImageView_Item", reward.picture());
     engine::setPicture(cell, "ImageView_Equality", reward.frame());
-    engine::setText(cell, "LabelAtlas_Num", itostr(reward.count));
+    engine::setText(cell, "LabelAtlas_Num", "x" + itostr(reward.count));
     LOG_DEBUG("Good Luck,All Can Get!");
     cell->onClick(this, [this, reward, slot](Widget*) {
         LOG_DEBUG("Number is %d", slot);
