@@ -170,5 +170,19 @@ TEST_P(HudOn, NumbersStandBesideTheirUnits) {
     EXPECT_EQ(find("ImageView_ScenceBg")->worldBounds().x + 800, director::visibleCentre().x);
 }
 
+TEST_F(Hud, NumbersAtTheSamePlaceMakeRoomForEachOther) {
+    start(BATTLE_TOWER);
+    fight();
+    FlightArmy *first = battle->getArmyByPosId(6), *second = battle->getArmyByPosId(7);
+    second->moveArmyCp(first->place() + Vec2{0, 12} - second->place());
+    const size_t before = hud->ui()->children().size();
+    hud->playHarmNum(first, 448, 0, 0, false, false);
+    hud->playHarmNum(second, 178, 0, 0, false, false);
+    const auto numbers = hud->ui()->children();
+    ASSERT_EQ(numbers.size(), before + 2);
+    field.run(0.3);
+    EXPECT_GE(std::abs(numbers[before]->position().y - numbers[before + 1]->position().y), 35);
+}
+
 INSTANTIATE_TEST_SUITE_P(Surface, HudOn, testing::Values(Size{1280, 720}, Size{960, 720}, Size{1600, 720}),
                          [](auto& size) { return std::to_string(static_cast<int>(size.param.width)); });

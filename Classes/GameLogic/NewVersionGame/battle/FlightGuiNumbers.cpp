@@ -41,6 +41,31 @@ float addGlyphs(Node* number, const NumberStyle& style, const std::string& digit
     return static_cast<float>(digits.size() + 1) * advance;
 }
 
+class RisingNumber : public Node {
+  public:
+    Rect area;  // that it fills once it has come to rest
+    bool gaveWay = false;
+};
+
+// What stands in its area gives way upwards. More than two don't fit into the lane.
+void makeRoom(const Node* layer, const RisingNumber* fresh) {
+    const auto numbers = layer->children();
+    for (const auto& child : numbers) {
+        auto other = dynamic_cast<RisingNumber*>(child.get());
+        if (!other || other == fresh || !other->area.intersects(fresh->area)) continue;
+        if (other->gaveWay) {
+            other->area = {};
+            other->run(sequence({fadeOut(0.1f), removeSelf()}));
+            continue;
+        }
+        const float up = fresh->area.top() - other->area.y;
+        other->gaveWay = true;
+        other->area.y += up;
+        other->run(moveBy(0.1f, {0, up}));
+        makeRoom(layer, other);
+    }
+}
+
 constexpr int belowTheFace = -1;  // the clock and the ruses stay readable
 
 }  // namespace
@@ -61,7 +86,7 @@ float FlightGui::farthestBack(const FlightArmy* unit) const {
 }
 
 void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, bool heal, bool skillStyle) {
-    auto number = Node::create();
+    auto number = make<RisingNumber>();
     float width = 0, scale = loss.scale;
     if (miss != 0) {
         number->addChild(Sprite::create("ui/NewVersionUI/FlightScene/Common/new_zhandou_miss_text.png"));
@@ -77,17 +102,9 @@ void FlightGui::playHarmNum(FlightArmy* unit, int value, int crit, int miss, boo
     const float left = unit->isFriend() ? back - beside - width * scale : back + beside + 20;
     constexpr float edge = 20;
     number->setPosition(std::max(edge, std::min(left, 1280 - width * scale)), place.y + 8);
-    // The one before makes room. More than two don't fit into the lane.
-    constexpr int before = 100;
-    number->setTag(unit->slot() + 1);
-    for (const auto& other : ui()->children()) {
-        if (other->tag() == number->tag() + before) {
-            other->run(sequence({fadeOut(0.1f), removeSelf()}));
-        } else if (other->tag() == number->tag()) {
-            other->run(moveBy(0.1f, {0, 44 * scale}));
-            other->setTag(number->tag() + before);
-        }
-    }
+    constexpr float height = 44;
+    number->area = {number->position().x, number->position().y, width * scale, height * scale};
+    makeRoom(ui(), number);
     number->setScale(scale * 1.3f);
     number->run(scaleTo(0.12f, scale));
     number->run(moveBy(0.2f, {0, 20}));
