@@ -10,7 +10,9 @@
 using namespace engine;
 
 namespace {
-constexpr int standing = 1;  // tag of a line that has fully appeared
+constexpr int standing = 1;               // tag of a line that has fully appeared
+constexpr Vec2 usualPlace{0, 464};        // above the middle, which most messages speak of
+constexpr Vec2 placeOverRewards{0, 298};  // five lines stay below the title of a page
 }
 
 void CommonTipLayer::create(std::string_view text) {
@@ -26,7 +28,8 @@ CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", Covers::nothing) {
     layer->setTouchOn(false);
     auto band = Panel::create({1280, 288});
     band->setClipping(true);
-    band->setPosition(0, 464);  // above the middle, which most messages speak of
+    band->setPosition(usualPlace);
+    band_ = band;
     layer->addChild(band);
     auto container = Panel::create();
     container_ = container;
@@ -83,4 +86,9 @@ void CommonTipLayer::missAct(Node* background) {
         {together({scaleTo(0.3f, 1, 0), fadeOut(0.3f)}), call([this](Node* faded) { removeItem(faded); })}));
 }
 
-void CommonTipLayer::removeItem(Node* background) { background->parent()->removeFromParent(); }
+void CommonTipLayer::removeItem(Node* background) {
+    background->parent()->removeFromParent();
+    if (container_->children().empty()) band_->setPosition(usualPlace);
+}
+
+void CommonTipLayer::standOverRewards() { band_->setPosition(placeOverRewards); }

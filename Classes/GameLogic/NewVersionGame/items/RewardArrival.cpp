@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/CommonTipLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "engine/scene/Action.h"
@@ -29,6 +30,7 @@ void RewardArrival::show(const Reward& reward) {
     scene->addChild(fresh, belowTips);
     fresh->add(reward);
     GameApi::playEffect(Sound::prize);
+    if (auto lines = findScreen<CommonTipLayer>()) lines->standOverRewards();
 }
 
 RewardArrival::RewardArrival() : Screen(arrivalName, Covers::nothing) {
