@@ -318,3 +318,25 @@ TEST_F(CampaignMapTest, AnswersAfterItHasClosedDoNoHarm) {
     EXPECT_FALSE(isOpen("NewGameSweep"));
     EXPECT_FALSE(isOpen("CampaignTip"));
 }
+
+TEST_F(CampaignMapTest, AQuickTapLeavesTheTipToBeRead) {
+    winUpTo(1110);
+    show(1110);
+    run(0.5);
+    const Vec2 enemy = middleOf("ImageView_Q1");
+    touch::began(0, enemy);
+    run(0.5);
+    EXPECT_TRUE(isOpen("NewMonsterTipsLayer"));
+    touch::ended(0, enemy);
+    EXPECT_FALSE(isOpen("NewMonsterTipsLayer"));
+
+    touch::began(0, enemy);
+    run(0.1);
+    touch::ended(0, enemy);
+    run(2);
+    EXPECT_TRUE(isOpen("NewMonsterTipsLayer"));
+    touch::began(0, enemy);
+    touch::ended(0, enemy);
+    run(0.5);
+    EXPECT_FALSE(isOpen("NewMonsterTipsLayer"));
+}

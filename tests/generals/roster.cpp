@@ -257,6 +257,7 @@ TEST_F(Roster, WhereNothingCanBeWornStagesAreNamed) {
     const Vec2 piece = middleOf("ImageView_SoulPicItem");
     touch::began(0, piece);
     EXPECT_TRUE(isOpen("NewEquipTipLayer"));
+    run(0.5);
     touch::ended(0, piece);
     EXPECT_FALSE(isOpen("NewEquipTipLayer"));
 }

@@ -3,13 +3,15 @@
 #include <algorithm>
 
 #include "core/tips/TipLayer.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr int heldTip = 666, tipZ = 5;
+constexpr int heldTip = 666, quickTip = 667, tipZ = 5;
+constexpr float quickTap = 0.3f;
 constexpr float gap = 24, statusBar = 60;
 
 }  // namespace
@@ -34,16 +36,27 @@ void showTipWhenTapped(Screen* screen, Widget* cell, const Reward& reward) {
     });
 }
 
-void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {
+void showTipWhileHeld(Screen* screen, Widget* cell, std::function<Ref<Node>()> tip) {
     cell->setTouchEnabled(true);
-    cell->onTouch(screen, [screen, reward](Widget* touched, TouchEvent event) {
+    cell->onTouch(screen, [screen, tip](Widget*, TouchEvent event) {
         if (event == TouchEvent::moved) return;
-        if (Node* tip = screen->childWithTag(heldTip)) tip->removeFromParent();
+        if (Node* open = screen->childWithTag(heldTip)) {
+            if (event == TouchEvent::released && open->hasActions()) return open->setTag(quickTip);
+            open->removeFromParent();
+        }
         if (event != TouchEvent::pressed) return;
+        Ref<Node> opened = tip();
+        if (!opened) return;
+        opened->setTag(heldTip);
+        opened->run(delay(quickTap));
+        screen->addChild(opened, tipZ);
+    });
+}
+
+void showTipWhileHeld(Screen* screen, Widget* cell, const Reward& reward) {
+    showTipWhileHeld(screen, cell, [cell, reward] {
         Ref<Node> tip = reward.tip();
-        if (!tip) return;
-        tip->setTag(heldTip);
-        screen->addChild(tip, tipZ);
-        if (auto layer = dynamic_cast<TipLayer*>(tip.get())) placeBeside(layer, touched);
+        if (auto layer = dynamic_cast<TipLayer*>(tip.get())) placeBeside(layer, cell);
+        return tip;
     });
 }

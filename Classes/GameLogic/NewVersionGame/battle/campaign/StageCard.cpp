@@ -5,13 +5,13 @@
 #include "battle/NewMonsterTipsLayer.h"
 #include "core/GameApi.h"
 #include "core/Quality.h"
-#include "core/Screen.h"
 #include "data/BattleRows.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "data/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "generals/GeneralPictures.h"
+#include "items/HeldTip.h"
 
 using namespace engine;
 
@@ -23,35 +23,22 @@ std::string numbered(const char* name, int number) { return name + itostr(number
 
 }  // namespace
 
-StageCard::StageCard(Screen* screen, Widget* root) : screen_(screen), root_(root) {
+StageCard::StageCard(Screen* screen, Widget* root) : root_(root) {
     for (int i = 1; i <= prizes; ++i) {
-        showWhileHeld(numbered("ImageView_GetQ", i),
-                      [this, i] { return shown_[static_cast<size_t>(i - 1)].tip(); });
+        if (Widget* frame = widget(root, numbered("ImageView_GetQ", i))) {
+            showTipWhileHeld(screen, frame,
+                             [this, i] { return shown_[static_cast<size_t>(i - 1)].tip(); });
+        }
     }
     for (int i = 1; i <= enemies; ++i) {
-        Widget* frame = widget(root, numbered("ImageView_Q", i));
-        showWhileHeld(numbered("ImageView_Q", i), [frame]() -> Ref<Node> {
-            auto tip = NewMonsterTipsLayer::create(frame->tag());
-            tip->setMidPos();
-            return tip;
-        });
-    }
-}
-
-template <class Tip>
-void StageCard::showWhileHeld(const std::string& name, Tip tip) {
-    constexpr int tipTag = 666;
-    Widget* frame = widget(root_, name);
-    if (!frame) return;
-    frame->onTouch(screen_, [this, tip](Widget*, TouchEvent event) {
-        if (event == TouchEvent::moved) return;
-        if (Node* open = screen_->childWithTag(tipTag)) open->removeFromParent();
-        if (event != TouchEvent::pressed) return;
-        if (Ref<Node> opened = tip()) {
-            opened->setTag(tipTag);
-            screen_->addChild(opened, 5);
+        if (Widget* frame = widget(root, numbered("ImageView_Q", i))) {
+            showTipWhileHeld(screen, frame, [frame]() -> Ref<Node> {
+                auto tip = NewMonsterTipsLayer::create(frame->tag());
+                tip->setMidPos();
+                return tip;
+            });
         }
-    });
+    }
 }
 
 void StageCard::show(const FLIGHTLEVEL_CONF& stage) {

@@ -18,10 +18,7 @@ class StageCard {
     void showPrizes(const FLIGHTLEVEL_CONF& stage);
     void showEnemies(const FLIGHTLEVEL_CONF& stage);
     void spread(const char* slot, int shown, int all, float width);
-    template <class Tip>
-    void showWhileHeld(const std::string& widget, Tip tip);
 
-    Screen* screen_;
     engine::Widget* root_;
     std::array<Reward, prizes> shown_;
 };
