@@ -180,7 +180,6 @@ TEST_F(Hud, NumbersAtTheSamePlaceMakeRoomForEachOther) {
     hud->playHarmNum(second, 178, 0, 0, false, false);
     const auto numbers = hud->ui()->children();
     ASSERT_EQ(numbers.size(), before + 2);
-    field.run(0.3);
     EXPECT_GE(std::abs(numbers[before]->position().y - numbers[before + 1]->position().y), 35);
 }
 

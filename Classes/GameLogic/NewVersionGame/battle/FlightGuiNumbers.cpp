@@ -61,7 +61,7 @@ void makeRoom(const Node* layer, const RisingNumber* fresh) {
         const float up = fresh->area.top() - other->area.y;
         other->gaveWay = true;
         other->area.y += up;
-        other->run(moveBy(0.1f, {0, up}));
+        other->setPosition(other->position() + Vec2{0, up});  // at once: both can be read from the start
         makeRoom(layer, other);
     }
 }
