@@ -13,7 +13,7 @@ namespace {
 constexpr int standing = 1;               // tag of a line that has fully appeared
 constexpr Vec2 usualPlace{0, 464};        // above the middle, which most messages speak of
 constexpr Vec2 placeOverRewards{0, 298};  // five lines stay below the title of a page
-}
+}  // namespace
 
 void CommonTipLayer::create(std::string_view text) {
     Scene* scene = director::runningScene();

@@ -25,7 +25,8 @@ class Town : public Screen {
         if (ofNew) GameApi::playEffect(*ofNew);
         return created;
     }
-    static bool isReached(SettingName gate);  // the player has the level that this setting asks for
+    // The player has the level that this setting asks for.
+    static bool isReached(SettingName gate);
     static void comeBack();  // from a battle, through the loading scene
     // After what may count for one of the daily routines: their list shows it, if it is open.
     static void refreshRoutines() {

@@ -172,9 +172,9 @@ TEST_F(Hub, FeaturesOpenAtTheirLevel) {
 }
 
 TEST_F(Hub, ABuildingThatRefusesLooksClosed) {
-    void (NewTownLayer::*const gated[])() = {&NewTownLayer::onGuild, &NewTownLayer::onArena,
+    void (NewTownLayer::*const gated[])() = {&NewTownLayer::onGuild,  &NewTownLayer::onArena,
                                              &NewTownLayer::onKoming, &NewTownLayer::onAltar,
-                                             &NewTownLayer::OnTower, &NewTownLayer::onBox};
+                                             &NewTownLayer::OnTower,  &NewTownLayer::onBox};
     const char* frames[] = {"Panel_Frame_4", "Panel_Frame_7",  "Panel_Frame_8",
                             "Panel_Frame_9", "Panel_Frame_12", "Panel_Frame_13"};
     FinalMainLayer* hub = enter();

@@ -26,8 +26,7 @@ std::string numbered(const char* name, int number) { return name + itostr(number
 StageCard::StageCard(Screen* screen, Widget* root) : root_(root) {
     for (int i = 1; i <= prizes; ++i) {
         if (Widget* frame = widget(root, numbered("ImageView_GetQ", i))) {
-            showTipWhileHeld(screen, frame,
-                             [this, i] { return shown_[static_cast<size_t>(i - 1)].tip(); });
+            showTipWhileHeld(screen, frame, [this, i] { return shown_[static_cast<size_t>(i - 1)].tip(); });
         }
     }
     for (int i = 1; i <= enemies; ++i) {
