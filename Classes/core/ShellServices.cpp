@@ -1,7 +1,9 @@
 #include "core/ShellServices.h"
 
-#include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/net/CMessageHandler.h"
+#include "core/net/MessageUtil.h"
+#include "core/Screen.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/settings/Settings.h"
@@ -56,9 +58,10 @@ void loginCalledBack(std::string url, int state, int channel) {
 void payCalledBack(int result) {
     LOG_INFO("--------Native payCalledBack--------");
     LOG_INFO("UserInfor1Str = %d", result);
-    // The credit may come over a line that has died while the player paid. To ask shows it, or that.
-    if (result && GamePlayer::GetPlayer()->GetRegisterLayer("NewGameVIP")) {
-        GameApi::SendMsg("ReqShowRechargeInfoMsg");
+    if (auto waiting = findScreen<Screen>("NewGameVIPLoading")) waiting->close();
+    // The server tells of the credit by itself, unless the line has died while the player paid.
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewGameVIP")) {
+        MessageUtil::getInstance()->send(CMessageHandler::m_cmdIdHeartBeat, "");
     }
 }
 

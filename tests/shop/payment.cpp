@@ -1,4 +1,5 @@
 #include "core/GameApi.h"
+#include "core/ShellServices.h"
 #include "engine/base/Log.h"
 #include "LogLines.h"
 #include "msg/KqMRoleVip.pb.h"
@@ -71,17 +72,30 @@ TEST_F(Payment, AnOrderThatFailsIsNotPaid) {
     }
 }
 
-TEST_F(Payment, AQuickFingerPaysOnce) {
+TEST_F(Payment, OneIsOpenAtATime) {
     services.order("on addOrder.php hold");
-    RespShowRechargeInfoMsg state;
-    Town::open<NewGameVIP>()->InitMsg(state);
+    Town::open<NewGameVIP>()->InitMsg(RespShowRechargeInfoMsg());
     run(0.5);
     for (int i = 0; i < 3; ++i) tap("ImageView_Recharge_Cell");
     tap("Button_Close");
     run(0.5);
     EXPECT_TRUE(isOpen("NewGameVIP")) << "nothing else until the order is there";
     release();
-    EXPECT_EQ(paid().size(), 1u);
+    tap("ImageView_Recharge_Cell");
+    settle();
+    EXPECT_EQ(paid().size(), 1u) << "the phone is still opening its payment";
+    const auto payAgain = [&] {
+        run(0.3);
+        tap("ImageView_Recharge_Cell");
+        settle();
+    };
+    payCalledBack(0);
+    payAgain();
+    EXPECT_EQ(paid().size(), 2u);
+    run(3);  // without an outcome
+    payAgain();
+    ASSERT_EQ(paid().size(), 3u);
+    EXPECT_TRUE(paid()[0] != paid()[1] && paid()[1] != paid()[2]) << "each has an order of its own";
 }
 
 // No channel offers these yet.

@@ -1,4 +1,8 @@
+#include <chrono>
+#include <thread>
+
 #include "core/GameApi.h"
+#include "core/ShellServices.h"
 #include "engine/platform/Inspect.h"
 #include "engine/ui/ScrollView.h"
 #include "shop/vip/NewGameVIP.h"
@@ -170,4 +174,18 @@ TEST_F(Vip, APackIsBoughtOnceAndFromTheLevelOn) {
     answer.mutable_vitem()->set_num(30);
     tell("ReqBuyVipSpreeItemMsg", answer);
     EXPECT_EQ(GameBagManager::getIndance()->getOneItemToBag(902, false)->num(), 30);
+}
+
+TEST_F(Vip, ALineThatDiedDuringAPaymentIsNoticedAtItsEnd) {
+    open();
+    asked();
+    payCalledBack(1);
+    EXPECT_EQ(asked().size(), 1u);
+    EXPECT_FALSE(isOpen("ComLoadingLayer")) << "nothing to wait for";
+    server.hangUp();
+    for (int tries = 0; tries < 5000 && !isOpen("NewOfflineErrorLayer"); ++tries) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        payCalledBack(1);
+    }
+    EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
 }

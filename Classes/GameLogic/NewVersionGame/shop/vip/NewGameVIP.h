@@ -3,6 +3,7 @@
 #include "engine/ui/ScrollView.h"
 #include "msg/KqMRoleVip.pb.h"
 
+class NewGameVIPLoading;
 class VipPages;
 class WebReply;
 struct Recharge_Type;
@@ -33,7 +34,7 @@ class NewGameVIP : public Screen {
     void reconnected() override;
 
   private:
-    static void RequestOrderCalledBack(int offerId, const WebReply& reply);
+    static void RequestOrderCalledBack(int offerId, NewGameVIPLoading* waiting, const WebReply& reply);
     void OnScroll(engine::ScrollView* list, engine::ScrollEvent event);
     void UpdateView();
     void InitRightList();

@@ -36,13 +36,18 @@ std::string payload(const std::string& order, const WebReply& reply) {
 
 }  // namespace
 
-void NewGameVIP::RequestOrderCalledBack(int offerId, const WebReply& reply) {
+void NewGameVIP::RequestOrderCalledBack(int offerId, NewGameVIPLoading* waiting, const WebReply& reply) {
     LOG_DEBUG("NewGameVIP::RequestOrderCalledBack");
     constexpr int ordered = 800;
     const std::string order = reply.text("orderNum");
-    if (reply.code() != ordered && !reply.msg().empty()) return GameApi::SendError(reply.msg());
-    if (reply.code() != ordered || order.empty()) return GameApi::SendError(notUnderstood);
+    if (reply.code() != ordered || order.empty()) {
+        waiting->close();
+        if (reply.code() != ordered && !reply.msg().empty()) return GameApi::SendError(reply.msg());
+        return GameApi::SendError(notUnderstood);
+    }
     GamePlayer::GetPlayer()->m_strOrderNumber = order;
+    // The phone takes a moment to open its payment. A tap meanwhile would order, and open, another one.
+    waiting->after("opening", 3, [waiting] { waiting->close(); });
     gotoPay(offerId, payload(order, reply));
 }
 
@@ -70,11 +75,7 @@ void NewGameVIP::RequestOrder(int offerId) {
     town->addChild(waiting, Town::featureZ);
     NewGameVIPLoading* popup = waiting;
     web::askAt(address, fields, notUnderstood,
-               {popup,
-                [=](const WebReply& reply) {
-                    popup->close();
-                    RequestOrderCalledBack(offerId, reply);
-                }},
+               {popup, [=](const WebReply& reply) { RequestOrderCalledBack(offerId, popup, reply); }},
                {popup, [=] { popup->close(); }});
 }
 
