@@ -186,6 +186,18 @@ TEST_F(Mailbox, WhatWasTakenBeforeTheLineWasLostIsGone) {
     EXPECT_EQ(rows(list), (Names{"mailItem_9", "mailItem_3"}));
 }
 
+TEST_F(Mailbox, WhatTheServerHoldsNoLongerIsGone) {
+    read(3);
+    read(9);
+    player->ReqStateAgain();
+    reply.clear_friendlist();
+    reply.mutable_mailtitlelist()->DeleteSubrange(0, 2);  // leaves 5
+    answer("ReqEnterGameMsg", reply);
+    EXPECT_EQ(rows(list), (Names{"mailItem_5", "mailItem_3"})) << "what was read is kept here";
+    EXPECT_FALSE(find("Panel_Mail")->isVisible());
+    EXPECT_TRUE(friends->getFriendOrderedList().empty());
+}
+
 TEST_F(Mailbox, AllAttachmentsAreTakenAtOnce) {
     tap("Button_GetAllAttaches");
     EXPECT_TRUE(isAsked("ReqMailAttachGetAllMsg"));

@@ -1,4 +1,6 @@
 // The player's whole state arrives in one reply, which also opens the town.
+#include <set>
+
 #include "battle/GameHurdleManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -45,9 +47,12 @@ void fillMail(const RespEnterGameMsg& reply) {
     GameEmailManager* mail = GameEmailManager::getInstance();
     mail->loadEmailFormFile();
     mail->loadEmailTitleFromEmailList();
+    std::set<int> listed;
     for (const VEmailTitle& title : reply.mailtitlelist()) {
         mail->addTitle(VEmailTitleData(title, EMailStatus_Unread));
+        listed.insert(title.id());
     }
+    mail->keepUnread(listed);
 }
 
 void fillFriends(const RespEnterGameMsg& reply) {
@@ -104,6 +109,8 @@ void GamePlayer::refresh(const RespEnterGameMsg& reply) {
         GeneralManager::getInstance()->SetGenSoul(soul);
     }
     fillState(reply);
+    fillMail(reply);
+    fillFriends(reply);
     if (auto town = Town::getInstance()) town->UpdateHeadAndName();
 }
 

@@ -104,6 +104,13 @@ void GameEmailManager::deleteOneFromTitleList(int mailId) {
     if (titles_.erase(mailId)) ++changes_;
 }
 
+void GameEmailManager::keepUnread(const std::set<int>& mailIds) {
+    const auto isGone = [&](const auto& entry) {
+        return entry.second.status == EMailStatus_Unread && !mailIds.contains(entry.first);
+    };
+    if (std::erase_if(titles_, isGone) + std::erase_if(mails_, isGone) > 0) ++changes_;
+}
+
 bool GameEmailManager::deleteOneFromEmailList(int mailId, bool quiet) {
     auto mail = mails_.find(mailId);
     if (mail != mails_.end() && mail->second.status == EMailStatus_Read) {

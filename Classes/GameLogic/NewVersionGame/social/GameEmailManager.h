@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 class VEMail;
@@ -57,6 +58,8 @@ class GameEmailManager {
     void setTitleRead(int mailId);
     void setAttachmentTaken(int mailId);
     void deleteOneFromTitleList(int mailId);
+    // Of the unread mails only these: the server holds no others. What was read is held here alone.
+    void keepUnread(const std::set<int>& mailIds);
     // True when it is gone: a mail that was read goes at once, for others the server is asked. Quiet: without
     // a tip, and without asking.
     bool deleteOneFromEmailList(int mailId, bool quiet);
