@@ -167,6 +167,21 @@ TEST_F(Bag, AsksHowManyOfALargeStack) {
 
 // ---- Using
 
+TEST_F(Bag, UsesSeveralOnlyOnce) {
+    open();
+    choose(2);
+    tap("Button_use");
+    run(0.3);
+    tap("Button_Determine");
+    tap("Button_Determine");
+    EXPECT_EQ(sent<ReqItemSpecialUseMsg>().num(), 1);
+    ComLoadingLayer::RespNetworking(0);
+    player->tellReconnected();  // without the answer
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewBackpackPrompt"));
+    EXPECT_TRUE(isOpen("NewBackpackLayer"));
+}
+
 TEST_F(Bag, GivesExperienceWhileAGeneralIsHeld) {
     open();
     choose(3);
@@ -189,6 +204,7 @@ TEST_F(Bag, GivesExperienceWhileAGeneralIsHeld) {
         answer.mutable_geninfo()->set_level(27);
         tell("ReqItemSpecialUseMsg", answer);
     }
+    run(0.1);
     EXPECT_EQ(count(3), 1);
     EXPECT_EQ(text(find(cell.c_str()), "Label_GenAddTimes"), "4");
     EXPECT_EQ(text(find(cell.c_str()), "LabelAtlas_GenLv"), "27");

@@ -1,5 +1,7 @@
 #include "items/bag/NewBackpackGenUser.h"
 
+#include <utility>
+
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
@@ -45,6 +47,8 @@ NewBackpackGenUser::NewBackpackGenUser(const VItem& stack)
         list->layOut(2);
         list->scrollToTop();
     }
+    update(0);
+    startUpdate();
     popUp();
 }
 
@@ -60,7 +64,6 @@ void NewBackpackGenUser::addGeneral(const VSimpleGen& general) {
     engine::setPicture(cell, "ImageView_GenName", namePicture(generalId));
     engine::setPicture(cell, "ImageView_Job", soldierPicture(generalId));
     showStars(cell, "ImageView_Stars", general.generaladvance());
-    showGrowth(cell, general);
 
     constexpr float untilRepeated = 0.5f, pause = 0.25f;
     cell->onClick(this, [this, generalId](Widget*) { SendAddGenExpMSG(generalId); });
@@ -100,13 +103,19 @@ void NewBackpackGenUser::SendAddGenExpMSG(int generalId) {
     useItem(*stack, 1, generalId);
 }
 
-// ---- Replies
+// ---- What shows
+
+void NewBackpackGenUser::update(float) {
+    const GeneralManager* generals = GeneralManager::getInstance();
+    if (std::exchange(shownChanges_, generals->changes()) == generals->changes()) return;
+    for (const auto& [id, general] : generals->GetSimpleGenMap()) {
+        if (Widget* cell = cellOf(id)) showGrowth(cell, general);
+    }
+}
 
 void NewBackpackGenUser::updateGenExpPrompt(int generalId) {
     Widget* cell = cellOf(generalId);
-    const VSimpleGen* general = GeneralManager::getInstance()->GetSimpleGen(generalId);
-    if (!cell || !general) return;
-    showGrowth(cell, *general);
+    if (!cell) return;
     const std::string count = itostr(strtoi(text(cell, "Label_GenAddTimes")) + 1);
     engine::setText(cell, "Label_GenAddTimes", count);
     Widget* sign = engine::widget(cell, "Label_GenAddTimes_x");

@@ -14,9 +14,12 @@ class NewBackpackGenUser : public Screen {
     void SendAddGenExpMSG(int generalId);
     void updateGenExpPrompt(int generalId);  // he has taken one
 
+  protected:
+    void update(float seconds) override;
+
   private:
     void addGeneral(const VSimpleGen& general);
     engine::Widget* cellOf(int generalId) const;
 
-    int position_, itemId_;
+    int position_, itemId_, shownChanges_ = -1;
 };

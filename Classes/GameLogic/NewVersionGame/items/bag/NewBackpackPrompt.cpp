@@ -75,7 +75,8 @@ void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
 
 void NewBackpackPrompt::OnDetermine() {
     const VItem* stack = bag_->chosenStack();
-    if (!stack) return;
+    if (!stack || GameApi::awaitsReply("ReqItemSellMsg") || GameApi::awaitsReply("ReqItemSpecialUseMsg"))
+        return;
     if (purpose_ == sell) {
         NewBackpackSellAskLayer::sell(this, *stack, GetInputNum(), bag_->showsMaterials());
     } else {

@@ -12,6 +12,7 @@ class NewBackpackPrompt : public Screen {
     NewBackpackPrompt(NewBackpackLayer* bag, PromptWinBtnType purpose);
     int GetInputNum() const;
     void OnClose();
+    void reconnected() override { close(); }  // it may have been done: who confirmed again would do it twice
 
   private:
     void OnDetermine();
