@@ -54,6 +54,7 @@ class ElderTest : public TownStage {
 TEST_F(ElderTest, TeachesOneGeneralAfterAnother) {
     meet({1, 2, 3});
     tap("Button_One");
+    tap("Button_One");
     ASSERT_TRUE(isAsked("ReqThanksElderMsg"));
     answer<RespThanksElderMsg>("ReqThanksElderMsg", 1, 1);
     EXPECT_EQ(tip(), learnt("劉備", 1));

@@ -103,6 +103,7 @@ TEST_F(Roster, OwnGeneralsStandAboveTheOthers) {
     run(0.1);
     EXPECT_FALSE(shows("ImageView_noneRecruit"));
     tap("GenItem_78");
+    tap("GenItem_78");
     ASSERT_TRUE(isAsked("ReqRecruitSoulMsg"));
 
     RespRecruitSoulMsg joined;
@@ -130,6 +131,7 @@ TEST_F(Roster, SoulsRaiseAGeneralOnceThereAreEnough) {
         EXPECT_EQ(shows("Button_Inheritance"), held == need);
         EXPECT_EQ(shows("Button_SoulDetail"), held != need);
         tap("LoadingBar_DetailSoulLoad");
+        if (held == need) tap("Button_Inheritance");  // a quick double tap pays once
         EXPECT_EQ(isAsked("ReqRecruitSoulMsg"), held == need);
         ComLoadingLayer::RespNetworking(0);
     }
@@ -320,6 +322,7 @@ TEST_F(Roster, ARankCostsMaterial) {
     tap("Button_Advanced");
     run(0.4);
     EXPECT_EQ(textOf("Label_Curr"), "12");
+    tap("Button_GOGOGO");
     tap("Button_GOGOGO");
     ASSERT_TRUE(isAsked("ReqUpAdvanceLvMsg"));
 

@@ -142,8 +142,10 @@ TEST_F(Ruses, GrowWithSouls) {
     Widget* popup =
         dynamic_cast<Widget*>(player->GetRegisterLayer("NewRuseSkillLevelUpLayer")->find("Button_levelUp"));
     const Rect button = popup->worldBounds();
-    touch::began(0, {button.x + 50, button.y + 30});
-    touch::ended(0, {button.x + 50, button.y + 30});
+    for (int taps = 0; taps < 2; ++taps) {
+        touch::began(0, {button.x + 50, button.y + 30});
+        touch::ended(0, {button.x + 50, button.y + 30});
+    }
     const auto request = sent<ReqUpdateSkillMsg>();
     std::vector<std::pair<int, int>> souls;
     for (const VGenSoul& soul : request.vgensoul()) souls.emplace_back(soul.genid(), soul.num());

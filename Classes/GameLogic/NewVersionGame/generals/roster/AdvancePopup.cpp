@@ -65,6 +65,7 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
 }
 
 void AdvancePopup::OnAdvancedConfirm() {
+    if (GameApi::awaitsReply("ReqUpAdvanceLvMsg")) return;
     GameApi::playEffect(Sound::click);
     if (Node* glow = findTag(readyTag)) glow->removeFromParent();
     ReqUpAdvanceLvMsg request;
