@@ -1,5 +1,7 @@
 #include "Game.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -264,6 +266,8 @@ int openGame(int wanted) {
         if (socket < 0) return;
         timeval patience{5, 0};  // a game that takes nothing must not stop the others
         setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+        const int on = 1;  // a second answer doesn't wait until the first has been acknowledged
+        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         auto line = std::make_shared<Line>(Line{socket, ""});
         current = line;
         watch(socket, [line] { read(line); });
