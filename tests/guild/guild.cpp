@@ -415,9 +415,10 @@ TEST_F(Guild, MembershipBeginsAndEndsWhileTheLineIsLost) {
     answer("ReqGuildDetailMsg", refused);
     EXPECT_TRUE(isAsked("ReqEnterGameMsg"));
     EXPECT_TRUE(player->isStateAskedAgain());
+    answer("ReqGuildDonateInfoMsg", RespGuildDonateInfoMsg());
     player->SetGuild({});
     run(0.3);
-    EXPECT_FALSE(isOpen("NewGuildEntryInfoLayer"));
+    expectOpen({"NewGuildEntryInfoLayer", "NewGuildDonateLayer"}, false);
 }
 
 TEST_F(Guild, DotsGoWithWhatTheyStoodFor) {
@@ -462,7 +463,8 @@ TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {
     answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
     EXPECT_EQ(textOf("Label_CountDown").substr(0, 5), "00:59");
 
-    player->synchronizeClock(store->getBattleEndTime());
+    constexpr int day = 24 * 3600;
+    player->synchronizeClock(store->getBattleEndTime() + day / 6);  // the game slept over midnight
     run(1);
     EXPECT_TRUE(find("Panel_End")->isVisible());
     tap("Panel_GrayBg");
@@ -473,7 +475,6 @@ TEST_F(Guild, TheMapKnowsWhenTheBattleIs) {
     answer("ReqBattleGuildShowMsg", RespBattleGuildShowMsg());
     EXPECT_FALSE(find("Panel_GrayBg")->isVisible());
 
-    constexpr int day = 24 * 3600;
     player->synchronizeClock(now + 2 * day);
     EXPECT_GT(store->getBattleEndTime(), now + day) << "a run may last for days";
     player->synchronizeClock(now);

@@ -64,21 +64,22 @@ void NewGuildBattleMapLayer::setVeil(bool visible) {
 // The server decides when the map opens. At an hour when today's times know of no battle there is no clock.
 void NewGuildBattleMapLayer::startClocks() {
     GuildManager* store = GuildManager::getGuildManager();
-    const int now = GamePlayer::GameTime();
+    const int now = GamePlayer::GameTime(), start = store->getBattleStartTime(),
+              end = store->getBattleEndTime();  // of this battle, also when the game sleeps over midnight
     stopTimers();
-    if (now < store->getBattlePrepTime() || now >= store->getBattleEndTime()) return;
+    if (now < store->getBattlePrepTime() || now >= end) return;
     constexpr float seconds = 0.5f;
-    if (now < store->getBattleStartTime()) {
-        every("start", seconds, [this] { updateRemainTimeToStart(); });
-        updateRemainTimeToStart();
+    if (now < start) {
+        every("start", seconds, [this, start] { updateRemainTimeToStart(start); });
+        updateRemainTimeToStart(start);
     } else {
-        every("end", seconds, [this] { updateRemainTimeToEnd(); });
-        updateRemainTimeToEnd();
+        every("end", seconds, [this, end] { updateRemainTimeToEnd(end); });
+        updateRemainTimeToEnd(end);
     }
 }
 
-void NewGuildBattleMapLayer::updateRemainTimeToStart() {
-    const int left = GuildManager::getGuildManager()->getBattleStartTime() - GamePlayer::GameTime();
+void NewGuildBattleMapLayer::updateRemainTimeToStart(int start) {
+    const int left = start - GamePlayer::GameTime();
     setVeil(left > 0);
     setVisible("Panel_CountDown", left > 0);
     if (left <= 0) {
@@ -90,8 +91,8 @@ void NewGuildBattleMapLayer::updateRemainTimeToStart() {
     setText("LabelAtlas_183", replace_all(time, ":", " "));
 }
 
-void NewGuildBattleMapLayer::updateRemainTimeToEnd() {
-    const int left = GuildManager::getGuildManager()->getBattleEndTime() - GamePlayer::GameTime();
+void NewGuildBattleMapLayer::updateRemainTimeToEnd(int end) {
+    const int left = end - GamePlayer::GameTime();
     setVisible("Panel_TimeLeft", left > 0);
     setText("Label_CountDown", NewDateAndTimeUtil::formatGMTime(std::max(left, 0)));
     if (left > 0) return;

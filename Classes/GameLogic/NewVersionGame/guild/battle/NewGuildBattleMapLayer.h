@@ -22,8 +22,8 @@ class NewGuildBattleMapLayer : public Screen {
     // ---- Before the battle and after it the stages lie under a veil.
     void initPrepareMap();
     void startClocks();
-    void updateRemainTimeToStart();
-    void updateRemainTimeToEnd();
+    void updateRemainTimeToStart(int start);
+    void updateRemainTimeToEnd(int end);
     void setVeil(bool visible);
     void clickClose();
 

@@ -156,6 +156,17 @@ void NewGuildEntryInfoLayer::onMemberItem(int roleId) {
 
 void NewGuildEntryInfoLayer::reconnected() { GameApi::SendMsg("ReqGuildDetailMsg"); }
 
+void NewGuildEntryInfoLayer::closed() {
+    // Whoever has left the guild sees nothing more of it.
+    if (membership().guildid() == 0) {
+        for (const char* name : {"NewViewMemberInfoLayer", "NewGuildDonateLayer", "NewGuildMysteryStoreLayer",
+                                 "NewGuildSacrificeLayer"}) {
+            if (auto screen = GamePlayer::GetPlayer()->GetRegisterLayer(name)) screen->removeFromParent();
+        }
+    }
+    GuildPopup::closed();
+}
+
 // ---- Buttons
 
 void NewGuildEntryInfoLayer::onBtnDonate() {

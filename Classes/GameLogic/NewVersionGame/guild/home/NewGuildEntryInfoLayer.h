@@ -29,6 +29,9 @@ class NewGuildEntryInfoLayer : public GuildPopup {
     void onBtnGuildBattle();
     void onBtnExit();
 
+  protected:
+    void closed() override;
+
   private:
     void refresh();
     void showWealth(int level, int wealth);

@@ -191,11 +191,6 @@ class IHandler229 : public HandlerOf<RespPushVGuildMsg> {
         player->SetGuild({});
         GameApi::SendError(hasLeft);
         closeHouse();
-        for (const char* name :
-             {"NewViewMemberInfoLayer", "NewGuildBattleLevelInfoLayer", "NewGuildDonateLayer",
-              "NewGuildMysteryStoreLayer", "NewGuildSacrificeLayer"}) {
-            if (auto screen = player->GetRegisterLayer(name)) screen->removeFromParent();
-        }
     }
 };
 
