@@ -32,6 +32,7 @@ class ResetQuestion : public Screen {
         onClick("Button_Confirm", [confirmed](Widget*) { confirmed(); });
         popUp();
     }
+    void reconnected() override { close(); }  // the stages below show whether they have begun anew
 };
 
 }  // namespace
