@@ -7,6 +7,7 @@
 #include "battlefield.h"
 #include "data/GeneralRows.h"
 #include "data/TableFolder.h"
+#include "engine/graphics/Offscreen.h"
 #include "engine/scene/Scheduler.h"
 #include "LogLines.h"
 
@@ -76,8 +77,11 @@ class RandomBattles : public testing::Test {
             if (battle->hasFightBegun() && draw(0, 300) == 0) battle->doRuseSkill(draw(1, 18));
         }
         EXPECT_TRUE(battle->isOver()) << "seed " << seed;
-        std::string record = battle->doCountFMsg().SerializeAsString() + " " + std::to_string(frames);
-        for (const auto& army : battle->armies()) {
+        return recordOf(*battle) + " " + std::to_string(frames);
+    }
+    static std::string recordOf(const FlightLogic& battle) {
+        std::string record = battle.doCountFMsg().SerializeAsString();
+        for (const auto& army : battle.armies()) {
             if (army)
                 record += " " + std::to_string(army->stats.soldiers) + "," + std::to_string(army->stats.rage);
         }
@@ -111,6 +115,30 @@ class RandomBattles : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(RandomBattles, AreTheSameOnEveryDisplay) {
+    const engine::OffscreenSurface surface(320, 180);
+    Application::surfaceChanged(320, 180);
+    constexpr unsigned seed = 14;  // 21 seconds, with skills
+    std::string outcome;
+    double duration = 0, clock = 1000;
+    for (const int refreshes : {30, 60, 120}) {
+        choices.seed(seed);
+        setArmies();
+        engine::director::frame(++clock);
+        const FlightLogic* battle = Battlefield::show(seed, false);
+        int shown = 0;
+        while (!battle->isOver() && shown < 120 * refreshes) {
+            engine::director::frame(clock + static_cast<double>(++shown) / refreshes);
+        }
+        ASSERT_TRUE(battle->isOver());
+        const double seconds = static_cast<double>(shown) / refreshes;
+        if (refreshes == 30) outcome = recordOf(*battle), duration = seconds;
+        EXPECT_EQ(recordOf(*battle), outcome) << refreshes;
+        EXPECT_NEAR(seconds, duration, Battlefield::frame) << refreshes;
+        clock = std::ceil(clock + seconds);
+    }
+}
 
 TEST_F(RandomBattles, Fifty) { fightAll(1, 50); }
 
