@@ -74,13 +74,13 @@ void FlightEnd::showPanel() {
 void FlightEnd::showNews() {
     newsShown_ = true;
     showRecruited();
-    if (outcome_.win && hasOpenedLegend()) showHardLevelOpenTip();
+    if (hasOpenedLegend()) showHardLevelOpenTip();
     GamePlayer::GetPlayer()->setLayerLoaded("FlightEnd", true);
     TownMarks::getInstance()->setLevelUpInfo(true);
 }
 
 void FlightEnd::OnExitFlight() {
-    if (!newsShown_ && (outcome_.reward.has_genreward() || (outcome_.win && hasOpenedLegend()))) {
+    if (!newsShown_ && hasNews()) {
         stopTimer("news");
         return showNews();
     }

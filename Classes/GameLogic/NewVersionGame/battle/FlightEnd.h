@@ -11,8 +11,8 @@ struct Reward;
 
 enum BossFlightEndState { BOSS_FOUGHT = 0, BOSS_KILLED_BY_OTHERS = 1, BOSS_FOUGHT_WITH_TEXT = 2 };
 
-// The outcome of a battle and what it brought, over the battlefield. Showing a reward also puts it into the
-// stores. Registered as "FlightEnd"; loaded once its panel stands.
+// The outcome of a battle and what it brought, over the battlefield. It puts the reward into the stores as soon
+// as it opens. Registered as "FlightEnd"; loaded once its panel stands.
 class FlightEnd : public Screen {
   public:
     struct Outcome {
@@ -67,6 +67,7 @@ class FlightEnd : public Screen {
     float letArrive();
 
     // ---- Once all has arrived
+    bool hasNews() const;  // that covers the board and would be missed
     void showNews();
     void showRecruited();
     bool hasOpenedLegend() const;

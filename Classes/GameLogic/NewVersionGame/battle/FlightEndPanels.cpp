@@ -60,7 +60,6 @@ void FlightEnd::loadPanel(int number) {
 
 void FlightEnd::commShow() {
     isWin = outcome_.win;
-    if (FlightMSG::getFlightMSGIndance()->battleMode != BATTLE_TOWER) outcome_.reward.clear_genreward();
     loadPanel(isWin ? 2 : 3);
     isWin ? showVictory() : showDefeat();
 }
@@ -170,7 +169,9 @@ void FlightEnd::placeGenerals() {
 
 // With the reply, not when the panel shows it: the whole state may arrive in between, and holds it already.
 void FlightEnd::takeOver() {
-    switch (FlightMSG::getFlightMSGIndance()->battleMode) {
+    const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
+    if (mode != BATTLE_TOWER || !outcome_.win) outcome_.reward.clear_genreward();
+    switch (mode) {
         case BATTLE_WORLD_BOSS: {
             if (outcome_.bossState == BOSS_KILLED_BY_OTHERS || outcome_.bossState == BOSS_FOUGHT_WITH_TEXT)
                 return;
@@ -184,7 +185,7 @@ void FlightEnd::takeOver() {
         default:
             if (!outcome_.win) return;
             takeReward();
-            if (FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_TOWER) takeRecruited();
+            takeRecruited();
     }
 }
 
@@ -251,6 +252,8 @@ void FlightEnd::takeRecruited() {
     if (isRepeated(recruited)) GeneralManager::getInstance()->SetGenSoul(recruited.vgensoul());
 }
 
+bool FlightEnd::hasNews() const { return isNew(outcome_.reward.genreward()) || hasOpenedLegend(); }
+
 void FlightEnd::showRecruited() {
     if (!isNew(outcome_.reward.genreward())) return;
     auto popup = NewCommonRecruitPopLayer::createGuild();
@@ -292,7 +295,7 @@ float FlightEnd::letArrive() {
 
 bool FlightEnd::hasOpenedLegend() const {
     const FlightMSG* battle = FlightMSG::getFlightMSGIndance();
-    if (battle->battleMode != BATTLE_HURDLE) return false;
+    if (battle->battleMode != BATTLE_HURDLE || !outcome_.win) return false;
     const CLoadXml* tables = CLoadXml::GetXml();
     const NEWMAP_DATA* chapter =
         tables->GetNewMapDataForBuildId(tables->GetNewMapBuildId(battle->hurdleId), 1);
