@@ -149,6 +149,34 @@ TEST_F(Effects, ASkillAtWork) {
     EXPECT_NE(army(5).act(), ACT_WAITING);
 }
 
+// It strikes nobody, and its hits are the next blows of its general.
+TEST_F(Effects, ASkillForTheOwnSide) {
+    for (const SkillType type : {SKILL_DAMAGE, SKILL_DRAIN}) {
+        setSkill(1, {.data4 = type,
+                     .data5 = 3,
+                     .data6 = OWN_SIDE,
+                     .data7 = 2,
+                     .data8 = BUFF_DEFENCE,
+                     .data9 = 1,
+                     .data10 = 5,
+                     .data11 = "1_0",
+                     .data18 = "0",
+                     .data19 = "0",
+                     .data21 = 1,
+                     .data25 = 100,
+                     .data26 = "1_100"});
+        battle = field.start(1, true);
+        while (!battle->hasFightBegun()) field.run(0.1);
+        for (int slot = 1; slot < 10; ++slot) army(slot).setSkillDeBuff(9, DEBUFF_STUNNED);
+        const int before = army(1).stats.soldiers = 15000;
+        army(0).stats.rage = 100;
+        for (int i = 0; i < 300 && !army(1).hasBuff(BUFF_DEFENCE); ++i) field.run(Battlefield::frame);
+        ASSERT_TRUE(army(1).hasBuff(BUFF_DEFENCE));
+        EXPECT_EQ(army(1).stats.soldiers - before, type == SKILL_DRAIN ? 10 : 0);
+        EXPECT_TRUE(army(0).skill.isRealseSkillAdition(type));
+    }
+}
+
 TEST_F(Effects, WorldBossesShrugOffWhatTheirRowNames) {
     FlightManager* manager = FlightManager::getFlightManagerIndance();
     const Monster plain = *manager->getOneBossData(11001);

@@ -229,15 +229,15 @@ void FlightArmy::strikeWithSkill() {
         FlightArmy* struck = battle_->getArmyByPosId(slot);
         if (!struck || struck->act_ == ACT_DYING || row->data1 == onlyStrengthens) continue;
         int crit = 0, miss = 0, healed = 0;
-        int damage = row->data4 == SKILL_DRAIN ? 0 : _attack(struck, crit, miss);  // who heals doesn't strike
+        const bool helps = row->data6 == OWN_SIDE && struck->isFriend() == isFriend();
+        int damage = helps ? 0 : _attack(struck, crit, miss);
         if (row->data13 == DEBUFF_VENGEANCE && battle_->hasGenDead()) {
             const int more = whole(damage * 1.1) - damage;
             struck->hurt(more);
             damage += more;
         }
-        if (row->data4 == SKILL_DAMAGE) {
-            const bool helps = struck->isFriend() == isFriend() && damage == 0;
-            if (!helps) FlightLogic::showNumber(struck, damage, crit, miss, false, true);
+        if (row->data4 == SKILL_DAMAGE && !helps) {
+            FlightLogic::showNumber(struck, damage, crit, miss, false, true);
             if (damage != 0) struck->reel(15);
         } else if (row->data4 == SKILL_DRAIN) {
             auto values = skills->getSkillLevelUpCountArr(unitId_, row->data1, stats.level, 0, false);
@@ -250,6 +250,5 @@ void FlightArmy::strikeWithSkill() {
         if (auto scene = findScreen<FlightScene>()) scene->rockScence();
         playAttackSound();
     }
-    if (row->data6 == 1) skill.changeSkillState(SKILL_ENDED);  // its next blows are plain ones
     addSkillBuff(slot_, unitId_);
 }

@@ -7,6 +7,7 @@ struct _FlightSkill_;
 
 enum _FlightSkillState_ { SKILL_INITIAL = 0, SKILL_ACTIVE = 2, SKILL_ENDED = 3 };
 enum SkillType { SKILL_DAMAGE = 1, SKILL_DRAIN = 2 };
+enum SkillSide { OWN_SIDE = 1, OPPOSING_SIDE = 2 };  // that it is for
 
 // The skill of a unit in a battle: once activated, it strengthens the unit's next hits.
 class FlightSkill {

@@ -22,7 +22,6 @@ enum TargetKind {
     ANY_THREE,
     MEN,
 };
-enum TargetSide { OWN = 1, OPPOSING = 2 };
 
 // Skills are aimed only at units that came with an army and still stand.
 bool isCandidate(const FlightArmy* army) {
@@ -81,8 +80,8 @@ std::vector<FlightArmy*> FlightLogic::getSkillDirectToTarget(int casterSlot, int
     if (!row || !caster || first == armies_.end()) return {};
 
     const bool ownSide = caster->isFriend();
-    const bool aimedSide = row->data6 == OWN ? ownSide : !ownSide;
-    const bool hasSide = row->data6 == OWN || row->data6 == OPPOSING;
+    const bool aimedSide = row->data6 == OWN_SIDE ? ownSide : !ownSide;
+    const bool hasSide = row->data6 == OWN_SIDE || row->data6 == OPPOSING_SIDE;
     auto all = [&](auto test) {
         std::vector<FlightArmy*> found;
         for (const auto& army : armies_) {
