@@ -125,6 +125,30 @@ TEST_F(Result, AGeneralWonInTheTowerIsShown) {
     EXPECT_FALSE(isOpen("NewCommonRecruitPopLayer"));
 }
 
+TEST_F(Result, WhoLeavesEarlyMissesNoGeneral) {
+    setup()->battleMode = BATTLE_TOWER;
+    const auto leaveEarly = [&](GenReward::Res kind) {
+        VReward reward;
+        reward.mutable_genreward()->set_res(kind);
+        reward.mutable_genreward()->mutable_gen()->set_genid(4);
+        reward.mutable_genreward()->mutable_simplegen()->set_genid(4);
+        auto board = FlightEnd::create(true, reward);
+        director::runningScene()->addChild(board);
+        field.run(2.5);
+        tap("Button_exit");
+        field.run(0.1);
+        return board;
+    };
+    auto board = leaveEarly(GenReward::GEN);
+    tap("Button_exit");
+    field.run(0.5);
+    EXPECT_TRUE(isOpen("NewCommonRecruitPopLayer"));
+    EXPECT_FALSE(isOpen("GameLoading"));
+    board->removeFromParent();
+    leaveEarly(GenReward::GEN_REPEATED);  // nothing would cover the board
+    EXPECT_TRUE(isOpen("GameLoading"));
+}
+
 // Souls come in the place of a general who is owned already.
 TEST_F(Result, ARepeatedGeneralHidesNoOtherReward) {
     VReward reward;

@@ -80,10 +80,8 @@ void FlightEnd::showNews() {
 }
 
 void FlightEnd::OnExitFlight() {
-    if (!newsShown_ && hasNews()) {
-        stopTimer("news");
-        return showNews();
-    }
+    // At once, but not under the second tap of an impatient finger.
+    if (!newsShown_ && hasNews()) return after("news", 0.3f, [this] { showNews(); });
     GameApi::removeGuide();
     isOnceAgainFlight = false;
     if (auto hud = findScreen<FlightGui>()) hud->onExitFlight();
