@@ -58,7 +58,6 @@ Canvas campaign(int number) {
                      y = i % 2 ? 120 + (i * 53) % 60 : 700 + (i * number * 29) % 90;
         hills(c, middle + way * x, y, 190 + (i * 41 + number * 17) % 90, 80 + (i * 23) % 60, number * 20 + i);
     }
-    cloud(c, 300 * number / 2. + 60, 90, .7, .8);
     return c;
 }
 
