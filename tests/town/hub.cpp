@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "arena/NewBattleLayer.h"
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
@@ -186,7 +188,7 @@ TEST_F(Hub, ABuildingThatRefusesLooksClosed) {
         for (size_t i = 0; i < std::size(gated); ++i) {
             SCOPED_TRACE(std::string(frames[i]) + " at " + std::to_string(level));
             run(4);  // the last refusal has gone
-            (town->*gated[i])();
+            std::invoke(gated[i], town);
             const bool refused = !tip().empty();
             seen[refused] = true;
             EXPECT_EQ(engine::widget(find(frames[i]), "Button_Img")->opacity() < 255, refused);

@@ -1,6 +1,7 @@
 #include "core/start/GameLoading.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "battle/campaign/CampaignProgress.h"
@@ -73,7 +74,7 @@ void improve() {
     const int chosen = FlightEnd::loseJumpId;
     if (!town || chosen < 1 || chosen > 3) return;
     FinalCampaignLayerData::getInstance()->returnsToStage = false;  // ways there lead elsewhere
-    (town->*ways[chosen - 1])();
+    std::invoke(ways[chosen - 1], town);
 }
 
 void leaveLostWave() {

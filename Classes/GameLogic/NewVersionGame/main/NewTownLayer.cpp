@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "battle/campaign/CampaignProgress.h"
 #include "battle/FinalCampaignLayer.h"
@@ -119,7 +120,7 @@ Widget* NewTownLayer::getWidgetByShortName(std::string_view name) const { return
 // ---- Buildings
 
 void NewTownLayer::onTouch(size_t index, TouchEvent event) {
-    if (event == TouchEvent::released) (this->*doors[index].enter)();
+    if (event == TouchEvent::released) std::invoke(doors[index].enter, this);
     setHighlighted(buildings_[index], event == TouchEvent::pressed || event == TouchEvent::moved);
 }
 
