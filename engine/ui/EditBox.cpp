@@ -26,14 +26,6 @@ std::string accepted(std::string_view typed, KeyboardKind kind, bool atStart) {
     return result;
 }
 
-// What has to be dealt with first lies there, as the question after a lost line: layers of such a priority.
-bool isUnderUrgent(Vec2 position) {
-    for (const Node* node = touch::receiverAt(position); node; node = node->parent()) {
-        if (auto* layer = dynamic_cast<const UiLayer*>(node)) return layer->priority() < 0;
-    }
-    return false;
-}
-
 }  // namespace
 
 EditBox::EditBox() {
@@ -134,7 +126,7 @@ void EditBox::entered() {
     touch::Listener listener;
     listener.swallow = true;
     listener.began = [this](const Touch& touch) {
-        if (!touch::reaches(*this, touch.position) || isUnderUrgent(touch.position)) {
+        if (touch::receiverAt(touch.position) != this) {
             closeIME();
             return false;
         }

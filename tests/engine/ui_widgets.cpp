@@ -207,18 +207,18 @@ TEST_F(Widgets, APasswordCantBeReadInItsBox) {
     EXPECT_NE(drawn(KeyboardKind::text, "hero77"), drawn(KeyboardKind::text, "secret"));
 }
 
-TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {
+TEST_F(Widgets, EditBoxesTakeTheKeyboardAndTellEachChange) {
     auto box = EditBox::create({200, 50});
     box->setPosition(300, 300);
     auto other = EditBox::create({200, 50});
     other->setPosition(300, 500);
     scene->addChild(box);
     scene->addChild(other);
-    auto cover = Panel::create({1280, 720});
-    cover->setTouchEnabled(true);
+    auto ground = Panel::create({1280, 720});
+    ground->setTouchEnabled(true);
     int below = 0;
-    cover->onClick(scene.get(), [&](Widget*) { ++below; });
-    scene->addChild(cover);
+    ground->onClick(scene.get(), [&](Widget*) { ++below; });
+    scene->addChild(ground, -1);
     std::vector<std::pair<EditEvent, std::string>> events;
     box->onEdit(scene.get(),
                 [&](EditBox* sender, EditEvent event) { events.emplace_back(event, sender->text()); });
@@ -246,6 +246,11 @@ TEST_F(Widgets, EditBoxesTakeTouchesAboveAllLayersAndTellEachChange) {
     EXPECT_TRUE(other->openIME());
     keyboard::insert("\n");
     EXPECT_FALSE(other->getIMEOpen());
+
+    ground->setZ(1);  // as a popup that has opened over the field
+    tap({300, 500});
+    EXPECT_FALSE(other->getIMEOpen());
+    EXPECT_EQ(below, 3);
 }
 
 TEST_F(Widgets, AFieldMayRefuseTheKeyboardOrToGiveItBack) {
