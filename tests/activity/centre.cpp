@@ -251,3 +251,12 @@ TEST_F(Centre, TheWorldBossWaitsForThoseWhoCanFightIt) {
     EXPECT_TRUE(isOpen("NewGameActivity"));
     EXPECT_TRUE(asked().empty());
 }
+
+TEST_F(Centre, AFeastThatALostAnswerGaveIsOver) {
+    enter();
+    const long noon = NewDateAndTimeUtil::parseTime("12:30:00");
+    SpiritManager::getSpiritManager()->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_WAITS;
+    EXPECT_TRUE(feasts::energyWaits(noon));
+    player->refresh(reply);
+    EXPECT_FALSE(feasts::energyWaits(noon));
+}

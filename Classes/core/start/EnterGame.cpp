@@ -2,6 +2,7 @@
 #include <set>
 
 #include "battle/GameHurdleManager.h"
+#include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/guide/NewGuideManager.h"
@@ -108,6 +109,8 @@ void GamePlayer::refresh(const RespEnterGameMsg& reply) {
         soul.set_num(0);
         GeneralManager::getInstance()->SetGenSoul(soul);
     }
+    // The server's news tells whether it still waits.
+    SpiritManager::getSpiritManager()->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_TAKEN;
     fillState(reply);
     fillMail(reply);
     fillFriends(reply);
