@@ -181,10 +181,10 @@ TEST_F(WorldBoss, AKillCountsForItsPeriodOnly) {
         player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime(time)));
     };
     at("13:10:00");
-    spirit->recordBattle(true);
-    EXPECT_TRUE(spirit->hasKilledBoss());
+    spirit->setBossKilled(true);
+    EXPECT_TRUE(spirit->isBossKilled());
     at("21:10:00");
-    EXPECT_FALSE(spirit->hasKilledBoss()) << "another boss";
+    EXPECT_FALSE(spirit->isBossKilled()) << "another boss";
     settings::setInt("BossValue", 0);
 }
 
@@ -247,10 +247,12 @@ TEST_F(WorldBoss, TheElderScreensFollowTheSameReplies) {
 }
 
 TEST_F(WorldBoss, NewsOfItsDeathOutsideABattleOnlyMarksIt) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
     spirit->setBossAlive(true);
     PushWorldBossKillMsg news;
     news.set_killname("張飛");
     MessageCmd::GetCmd()->HandleManager(304, encode(news));
-    EXPECT_FALSE(spirit->isBossAlive());
+    EXPECT_TRUE(!spirit->isBossAlive() && spirit->isBossKilled());
     EXPECT_FALSE(isOpen("FlightEnd"));
+    settings::setInt("BossValue", 0);
 }

@@ -41,14 +41,14 @@ std::array<const SpiritInfo*, 2> SpiritManager::periodsOfToday() {
     return {CLoadXml::GetXml()->getSpiritInfoById(first), CLoadXml::GetXml()->getSpiritInfoById(first + 1)};
 }
 
-void SpiritManager::recordBattle(bool killed) {
+void SpiritManager::setBossKilled(bool killed) {
     bossAlive_ = !killed;
     engine::settings::setInt("BossValue", killed ? BOSS_KILLED : BOSS_SURVIVED);
     engine::settings::setInt("BossFoughtAt", GamePlayer::GameTime());
     engine::settings::flush();
 }
 
-bool SpiritManager::hasKilledBoss() {
-    return isOpenTime() && engine::settings::getInt("BossValue") == BOSS_KILLED &&
+bool SpiritManager::isBossKilled() {
+    return isOpenTime() && !bossAlive_ && engine::settings::getInt("BossValue") == BOSS_KILLED &&
            engine::settings::getInt("BossFoughtAt") >= openedAt_;
 }

@@ -26,10 +26,10 @@ class SpiritManager {
     static std::array<const SpiritInfo*, 2> periodsOfToday();  // none where the table has none
     bool isBossAlive() const { return bossAlive_; }
     void setBossAlive(bool alive) { bossAlive_ = alive; }
-    // Whether the player's own battle has killed the boss of this period. The device remembers it; the next
-    // boss is another one.
-    void recordBattle(bool killed);
-    bool hasKilledBoss();
+    // Whether the boss of this period is dead, as the player's last battle or the news of others said. The
+    // device remembers it; the next boss is another one.
+    void setBossKilled(bool killed);
+    bool isBossKilled();
 
     bool getActivityReward() const { return activityReward_; }  // some activity has a reward to claim
     void setActivityReward(bool waiting) { activityReward_ = waiting; }

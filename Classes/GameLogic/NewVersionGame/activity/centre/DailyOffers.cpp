@@ -72,5 +72,5 @@ bool worldBoss::isOpen(long now) {
 bool worldBoss::isAvailable() {
     const int level = strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating"));
     if (GamePlayer::GetPlayer()->GetRole()->level() < level) return false;
-    return !SpiritManager::getSpiritManager()->hasKilledBoss();
+    return !SpiritManager::getSpiritManager()->isBossKilled();
 }

@@ -25,7 +25,7 @@ namespace worldBoss {
 std::array<std::optional<DailyPeriod>, 2> periods();  // of today
 int next(long now);                                   // 1 or 2
 bool isOpen(long now);
-bool isAvailable();  // the role may fight it, and has not killed it
+bool isAvailable();  // the role may fight it, and nobody has killed it
 inline bool waits(long now) { return isOpen(now) && isAvailable(); }
 
 }  // namespace worldBoss

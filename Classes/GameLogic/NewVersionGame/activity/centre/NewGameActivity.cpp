@@ -288,7 +288,7 @@ void NewGameActivity::showBoss() {
         engine::setText(page, name, period ? hours(*period) : "");
     }
     engine::setVisible(page, "ImageView_447", !worldBoss::waits(now));
-    const bool killed = SpiritManager::getSpiritManager()->hasKilledBoss();
+    const bool killed = SpiritManager::getSpiritManager()->isBossKilled();
     engine::setPicture(
         page, "ImageView_447",
         killed ? "ui/NewVersionUI/Common/hero_soul_end.png" : "ui/NewVersionUI/Common/closed.png");

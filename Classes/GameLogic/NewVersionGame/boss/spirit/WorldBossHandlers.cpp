@@ -185,7 +185,7 @@ class SoulsBattleNewHandler : public HandlerOf<RespSoulsBattleNewMsg> {
         const Reward coin{Reward::coin, 0, reply.vreward().coinreward()};
         if (coin.count > 0) GameApi::SendError(coin.gained());
         if (isOver || (killedByOthers && !win)) return;
-        store()->recordBattle(win);
+        store()->setBossKilled(win);
     }
 };
 
@@ -217,7 +217,7 @@ class IHandler303 : public HandlerOf<RespPushSoulsRewardMsg> {
 // Somebody has killed the boss.
 class IHandler304 : public HandlerOf<PushWorldBossKillMsg> {
     void handle(const PushWorldBossKillMsg& news) override {
-        store()->setBossAlive(false);
+        store()->setBossKilled(true);
         auto battle = runningBattle();
         const bool isFighting = battle && FlightMSG::getFlightMSGIndance()->battleMode == BATTLE_WORLD_BOSS;
         if (!isFighting || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
