@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "core/NewDateAndTimeUtil.h"
 #include "generals/GeneralManager.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
@@ -126,7 +127,7 @@ TEST_F(Claims, ArriveOnceWhateverBecameOfTheirScreen) {
 }
 
 // What was granted meanwhile is known to the server alone.
-TEST_F(Claims, AreAskedForAgainAfterALostLine) {
+TEST_F(Claims, AreAskedForAgainAfterALostLineAndOnANewDay) {
     FinalMainLayer* hub = enter();
     for (const Claim& claim : claims()) {
         SCOPED_TRACE(claim.screen);
@@ -138,6 +139,13 @@ TEST_F(Claims, AreAskedForAgainAfterALostLine) {
         EXPECT_TRUE(isAsked(claim.opening));
         tell(claim.opening, claim.opened);
         EXPECT_TRUE(isOpen(claim.screen));
+
+        asked();
+        player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("24:00:05")));
+        run(0.1);
+        EXPECT_EQ(isAsked(claim.opening), &claim.opened != &achievements) << "another day";
+        run(1);
+        EXPECT_FALSE(isAsked(claim.opening));
         player->GetRegisterLayer(claim.screen)->removeFromParent();
         ComLoadingLayer::RespNetworking(0);
     }

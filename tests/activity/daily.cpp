@@ -65,6 +65,11 @@ TEST_F(Daily, TheCalendarCountsTodayAndMissedDays) {
     month.set_isattendence(1);
     tell("ReqAttendenceInfoMsg", month);
     EXPECT_FALSE(isMarked(MAIN_UI_SIGN_IN));
+
+    // Midnight, and a new month.
+    tell("ReqAttendenceInfoMsg", RespAttendenceInfoMsg());
+    EXPECT_TRUE(isUsable("Button_Today") && isMarked(MAIN_UI_SIGN_IN));
+    EXPECT_FALSE(find("NewSignIn_Cell_1")->find("ImageView_Config")->isVisible());
 }
 
 // ---- The task board

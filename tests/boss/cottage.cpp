@@ -137,6 +137,9 @@ TEST_F(Cottage, LevelsOpenTheDifficulties) {
         for (int i = 0; i < 3; ++i) EXPECT_EQ(shows(locks[i]), i + 1 >= open) << level << locks[i];
         player->GetRegisterLayer("NewKomingBattlePopLayer")->removeFromParent();
     }
+    tap("Button_JiTui");
+    tell("ReqKomingEnterMsg", cottage(Reply::CAN_PAINO, Reply::NO_PAINOED, 1));
+    EXPECT_FALSE(isOpen("NewKomingBattlePopLayer")) << "another day";
     // A wave that the table lacks offers nothing, and breaks nothing.
     hub->addChild(NewKomingBattlePopLayer::create(6));
     EXPECT_FALSE(shows("ImageView_PropBg1"));

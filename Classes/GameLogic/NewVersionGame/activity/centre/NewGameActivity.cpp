@@ -58,7 +58,7 @@ bool NewGameActivity::isPowerOrBoss() {
     return feasts::energyWaits(now) || worldBoss::waits(now);
 }
 
-NewGameActivity::NewGameActivity() : Screen("NewGameActivity") {
+NewGameActivity::NewGameActivity() : DailyScreen("NewGameActivity", "ReqActivityListMsg") {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_ACTIVITY, false);
     load("ui/NewVersionUI/NewGameActivityMain.json");
     onClick("Button_Activity_Close", &NewGameActivity::onClose);
@@ -68,7 +68,6 @@ NewGameActivity::NewGameActivity() : Screen("NewGameActivity") {
     clip(widget("ScrollView_Select"), 3);
     refreshTab();
     popUp();
-    startUpdate();
 }
 
 // ---- What the server says
@@ -101,8 +100,6 @@ void NewGameActivity::setChickenAnimationUnvisibleForCmd() {
     updateData();
     GameApi::SendMsg("ReqGetEnergyInfoMsg");
 }
-
-void NewGameActivity::reconnected() { GameApi::SendMsg("ReqActivityListMsg"); }
 
 // ---- Tabs
 
@@ -358,7 +355,8 @@ void NewGameActivity::hint(const std::string& text) { GameApi::SendError(text); 
 
 // ---- What a frame does
 
-void NewGameActivity::update(float) {
+void NewGameActivity::update(float seconds) {
+    DailyScreen::update(seconds);
     const long now = GamePlayer::GameTime();
     if (now == second_) return;
     second_ = now;

@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 #include "msg/KqMActivity.pb.h"
 
 // The activity centre: notices, timed activities with their tasks, and what every day brings. It is the first
 // of the popups that follow entering the game.
-class NewGameActivity : public Screen {
+class NewGameActivity : public DailyScreen {
   public:
     static engine::Ref<NewGameActivity> create() { return engine::make<NewGameActivity>(); }
     // Whether that time, on the server's clock, lies in one of today's two feasts, at which energy is given
@@ -23,7 +23,6 @@ class NewGameActivity : public Screen {
     void updateData();                          // the feast and the boss
     void updateItem();                          // the reward that was asked for last is taken
     void setChickenAnimationUnvisibleForCmd();  // the energy of this feast is taken
-    void reconnected() override;
 
     void onNotice() { show(notices); }
     void onLatest() { show(latest); }

@@ -48,7 +48,8 @@ void fill(Widget* row, int day) {
 
 }  // namespace
 
-NewContinuousLoginLayer::NewContinuousLoginLayer() : Screen("NewContinuousLoginLayer") {
+NewContinuousLoginLayer::NewContinuousLoginLayer()
+    : DailyScreen("NewContinuousLoginLayer", "ReqOpenContinueLoginUIMsg") {
     load("ui/NewVersionUI/NewContinuousLoginLayer.json");
     onClick("Button_Close", &NewContinuousLoginLayer::OnClose);
     onClick("Button_Detail", &NewContinuousLoginLayer::OnDetail);
@@ -116,8 +117,6 @@ void NewContinuousLoginLayer::OnDetail() {
     tip->setMidPosition();
     addChild(tip, 10);
 }
-
-void NewContinuousLoginLayer::reconnected() { GameApi::SendMsg("ReqOpenContinueLoginUIMsg"); }
 
 void NewContinuousLoginLayer::OnClose() { dismiss(); }
 

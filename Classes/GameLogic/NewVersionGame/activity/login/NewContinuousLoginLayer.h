@@ -1,10 +1,10 @@
 #pragma once
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 
 class RespOpenContinueLoginUIMsg;
 
 // The gifts for seven days of playing in a row. Opens by itself after entering, when one of them waits.
-class NewContinuousLoginLayer : public Screen {
+class NewContinuousLoginLayer : public DailyScreen {
   public:
     static engine::Ref<NewContinuousLoginLayer> create() { return engine::make<NewContinuousLoginLayer>(); }
     static bool hasGift(const RespOpenContinueLoginUIMsg& reply);  // that can be taken now
@@ -14,7 +14,6 @@ class NewContinuousLoginLayer : public Screen {
     void ReqRecContinueLogin(engine::Widget* button);
     void OnDetail();
     void OnClose();
-    void reconnected() override;
     void RespRecContinueLogin();
 
   private:

@@ -39,12 +39,11 @@ void removeGlow(Node* button) {
 
 }  // namespace
 
-NewRoutines::NewRoutines() : Screen("NewRoutines") {
+NewRoutines::NewRoutines() : DailyScreen("NewRoutines", "ReqShowActiveReward") {
     useAnimations("Ani/MainLayerEffect/NewAnimationDailyRoutes.ExportJson");
     load("ui/NewVersionUI/NewRoutines.json");
     onClick("Button_Close", &NewRoutines::onBtnClose);
     popUp();
-    startUpdate();
 }
 
 void NewRoutines::refreshActivityList(const RespShowActiveReward& reply) {
@@ -176,8 +175,6 @@ void NewRoutines::setBtnEnabled(int box, bool enabled) {
                                               }});
 }
 
-void NewRoutines::reconnected() { GameApi::SendMsg("ReqShowActiveReward"); }
-
 void NewRoutines::onBtnNotReach(Widget* button) {
     LOG_DEBUG("Not reach, View reward info");
     GameApi::playEffect(Sound::click);
@@ -193,9 +190,9 @@ void NewRoutines::onBtnNotReach(Widget* button) {
 
 // ---- What a frame does
 
-void NewRoutines::update(float) {
+void NewRoutines::update(float seconds) {
     TownMarks::getInstance()->setMainTipShow(MAIN_UI_ACTIVE, waitingBoxes() > 0);
-    if (wayBack_.isOver(*this)) GameApi::SendMsg("ReqShowActiveReward");
+    DailyScreen::update(seconds);
 }
 
 void NewRoutines::onBtnClose() {

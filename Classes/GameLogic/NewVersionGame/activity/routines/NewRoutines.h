@@ -2,8 +2,7 @@
 #include <array>
 #include <string>
 
-#include "activity/WayBack.h"
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 
 class Active;
 class ActiveReward;
@@ -11,7 +10,7 @@ class RespShowActiveReward;
 
 // The daily routines: each done one gives points, and every ten points open a box. A routine leads to the
 // feature in which it is done.
-class NewRoutines : public Screen {
+class NewRoutines : public DailyScreen {
   public:
     static constexpr int boxes = 4;
 
@@ -29,7 +28,6 @@ class NewRoutines : public Screen {
     void onBtnNotReach(engine::Widget* button);
     void onRoutinesItem(engine::Widget* row);
     void onBtnClose();
-    void reconnected() override;
 
   protected:
     void update(float seconds) override;
@@ -41,5 +39,4 @@ class NewRoutines : public Screen {
     int waitingBoxes() const;
 
     std::array<int, boxes> states_{};  // as the server tells them, by box
-    WayBack wayBack_;
 };

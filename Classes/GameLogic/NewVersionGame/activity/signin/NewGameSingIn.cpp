@@ -33,7 +33,7 @@ std::vector<Reward> NewGameSingIn::rewardsOf(int day) {
     return rewards;
 }
 
-NewGameSingIn::NewGameSingIn() : Screen("NewGameSingIn") {
+NewGameSingIn::NewGameSingIn() : DailyScreen("NewGameSingIn", "ReqAttendenceInfoMsg") {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, false);
     load("ui/NewVersionUI/NewSignIn.json");
     onClick("Button_close", &NewGameSingIn::onClose);
@@ -55,7 +55,6 @@ void NewGameSingIn::initUIScrollView() {
         cell->onClick(this, &NewGameSingIn::onShowView);
         engine::setText(cell, "Label_Month", itostr(day));
         if (const auto rewards = rewardsOf(day); !rewards.empty()) rewards.back().showIn(cell);
-        engine::setVisible(cell, "ImageView_Config", false);
         list->addChild(cell);
     }
     list->layOut(columns);
@@ -71,7 +70,7 @@ void NewGameSingIn::updateData(int attendenceTimes, int surplusTimes) {
     auto list = widget<ScrollView>("ScrollView_List");
     if (!list) return;
     for (const auto& cell : list->children()) {
-        if (cell->tag() <= attendenceTimes) engine::setVisible(cell, "ImageView_Config", true);
+        engine::setVisible(cell, "ImageView_Config", cell->tag() <= attendenceTimes);
     }
     // The line of the next day is the second that shows.
     if (const Node* next = list->childWithTag(attendenceTimes + 1)) {
@@ -111,8 +110,6 @@ void NewGameSingIn::onShowView(Widget* cell) {
         if (Ref<Node> tip = reward.tip()) addChild(tip, 5);
     }
 }
-
-void NewGameSingIn::reconnected() { GameApi::SendMsg("ReqAttendenceInfoMsg"); }
 
 void NewGameSingIn::onClose() {
     TownMarks::getInstance()->setMainTipAniPlay(MAIN_UI_SIGN_IN, true);

@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 #include "items/Reward.h"
 
 // The calendar of the month: every day that the player signs in gives the next day's reward. A missed day can
 // be made up for, for gold, as long as the server allows.
-class NewGameSingIn : public Screen {
+class NewGameSingIn : public DailyScreen {
   public:
     static engine::Ref<NewGameSingIn> create() { return engine::make<NewGameSingIn>(); }
     static std::vector<Reward> rewardsOf(int day);  // in the order in which they are told
@@ -15,13 +15,12 @@ class NewGameSingIn : public Screen {
 
     void updateData(int attendenceTimes, int surplusTimes);
     void updateMonth(int month);
-    void setButtonState(bool on);  // of today; once off it stays off
+    void setButtonState(bool on);  // of today
 
     void onReceive_Today();
     void onReceive_Yesterday();
     void onShowView(engine::Widget* cell);
     void onClose();
-    void reconnected() override;
 
   private:
     void initUIScrollView();

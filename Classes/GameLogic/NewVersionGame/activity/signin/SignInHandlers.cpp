@@ -11,10 +11,10 @@
 
 namespace {
 
-void endToday() {
-    GamePlayer::GetPlayer()->setSignInPoint(true);
-    TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, false);
-    if (auto calendar = findScreen<NewGameSingIn>()) calendar->setButtonState(false);
+void setDoneToday(bool done) {
+    GamePlayer::GetPlayer()->setSignInPoint(done);
+    TownMarks::getInstance()->setMainTipShow(MAIN_UI_SIGN_IN, !done);
+    if (auto calendar = findScreen<NewGameSingIn>()) calendar->setButtonState(!done);
 }
 
 class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
@@ -23,17 +23,19 @@ class AttendenceInfoHandler : public HandlerOf<RespAttendenceInfoMsg> {
         if (!calendar) return;
         calendar->updateData(reply.attendencetimes(), reply.surplustimes());
         calendar->updateMonth(reply.month());
-        if (reply.isattendence() == 1) endToday();
+        setDoneToday(reply.isattendence() == 1);
     }
 };
 
 class AttendenceHandler : public HandlerOf<RespAttendenceMsg> {
     void handle(const RespAttendenceMsg& reply) override {
         switch (reply.status()) {
-            case RespAttendenceMsg::ATTENDENCE_SUCC: take(reply, reply.curgold() > 0); return endToday();
+            case RespAttendenceMsg::ATTENDENCE_SUCC:
+                take(reply, reply.curgold() > 0);
+                return setDoneToday(true);
             case RespAttendenceMsg::REISSUE_ATTENDENCE_SUCC: return take(reply, reply.has_curgold());
             case RespAttendenceMsg::ATTENDENCE_FAILED_ALREADY_ATTENDENCE:
-                endToday();
+                setDoneToday(true);
                 return GameApi::SendError(761);
             case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_ALREADY: return GameApi::SendError(761);
             case RespAttendenceMsg::REISSUE_ATTENDENCE_FAILED_GOLD_NOTENOUGH: return GameApi::SendError(412);

@@ -80,7 +80,7 @@ int NewMission::speedUpPrice(int secondsLeft) {
     return secondsLeft >= longestWait ? 10 : 2 * (std::max(secondsLeft, 0) / 60 + 1);
 }
 
-NewMission::NewMission() : Screen("NewMission") {
+NewMission::NewMission() : DailyScreen("NewMission", "ReqShowTaskMsg") {
     load("ui/NewVersionUI/NewMission.json");
     onClick("Button_Close", &NewMission::onClose);
     onClick("Button_Reset", &NewMission::onReset);
@@ -96,7 +96,6 @@ NewMission::NewMission() : Screen("NewMission") {
     }
     popUp();
     every("clock", 1, [this] { countDown(); });
-    startUpdate();
 }
 
 // ---- What the server says
@@ -238,11 +237,5 @@ void NewMission::send(const char* request) {
 void NewMission::onGetReward() { send("ReqGetTaskRewardMsg"); }
 void NewMission::onReset() { send("ReqResetTaskMsg"); }
 void NewMission::onSpeedUp() { send("ReqShrinkRefreshTimeMsg"); }
-
-void NewMission::update(float) {
-    if (wayBack_.isOver(*this)) GameApi::SendMsg("ReqShowTaskMsg");
-}
-
-void NewMission::reconnected() { GameApi::SendMsg("ReqShowTaskMsg"); }
 
 void NewMission::onClose() { dismiss(); }

@@ -3,14 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "activity/WayBack.h"
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 #include "items/Reward.h"
 #include "msg/KqMRoleTask.pb.h"
 
 // The task board. Each of its six slots holds a task that the server has drawn; once its reward is taken the
 // slot waits for the next one, and gold makes the wait shorter.
-class NewMission : public Screen {
+class NewMission : public DailyScreen {
   public:
     static constexpr int slots = 6, rewardsADay = 20;
 
@@ -32,10 +31,6 @@ class NewMission : public Screen {
     void onReset();
     void onSpeedUp();
     void onClose();
-    void reconnected() override;
-
-  protected:
-    void update(float seconds) override;
 
   private:
     void file(const RoleTask& task);
@@ -52,5 +47,4 @@ class NewMission : public Screen {
     std::array<RoleTask, slots> tasks_;
     int selected_ = 1;
     int collected_ = 0;  // rewards taken today
-    WayBack wayBack_;
 };

@@ -92,6 +92,9 @@ void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
     if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(cottageLevelTooLow);
     state_ = reply;
     GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
+    // The wave that was to be fought is over, or of yesterday.
+    auto levels = findScreen<NewKomingBattlePopLayer>();
+    if (levels && state_.battlestatus() != RespKomingEnterMsg::PAINO_LOSS) levels->removeFromParent();
     updateView();
 }
 

@@ -5,15 +5,13 @@
 
 using namespace engine;
 
-NewKongMingHelpLayer::NewKongMingHelpLayer() : Screen("NewKongMingHelpLayer") {
+NewKongMingHelpLayer::NewKongMingHelpLayer() : DailyScreen("NewKongMingHelpLayer", "ReqKomingEnterMsg") {
     auto help = make<KongMingHelp>(load("ui/NewVersionUI/KongMingHelpLayer.json"));
     help_ = help;
     addChild(help);
     onClick("Button_Close", &NewKongMingHelpLayer::OnClose);
     popUp();
 }
-
-void NewKongMingHelpLayer::reconnected() { GameApi::SendMsg("ReqKomingEnterMsg"); }
 
 void NewKongMingHelpLayer::OnClose() {
     help_->stopUpdate();

@@ -1,16 +1,14 @@
 #pragma once
-#include "core/Screen.h"
+#include "activity/DailyScreen.h"
 
 class KongMingHelp;
 
 // KongMing's cottage: who plays the zither there fights the waves of the day. What it shows and does stands
 // in KongMingHelp.
-class NewKongMingHelpLayer : public Screen {
+class NewKongMingHelpLayer : public DailyScreen {
   public:
     static engine::Ref<NewKongMingHelpLayer> create() { return engine::make<NewKongMingHelpLayer>(); }
     NewKongMingHelpLayer();
-
-    void reconnected() override;
 
   private:
     void OnClose();
