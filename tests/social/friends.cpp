@@ -76,6 +76,11 @@ TEST_F(Friends, ARequestIsAcceptedOrRefused) {
     tap("applyid202");
     tap("Button_Agree");
     EXPECT_EQ(asked(), (Names{"ReqFriendAgreeMsg", "ReqFriendViewMsg"}));
+    answer("ReqFriendAgreeMsg", with<RespFriendAgreeMsg>(RespFriendAgreeMsg::YOUR_COUNT_LIMIT_ERR));
+    noMoreAnswers();
+    EXPECT_EQ(rows("ScrollView_ApplyInfoList").size(), 3u) << "waits until there is room";
+    tap("applyid202");
+    tap("Button_Agree");
     noMoreAnswers();
     EXPECT_EQ(rows("ScrollView_ApplyInfoList"), (Names{"applyid203", "applyid201"}));
     EXPECT_FALSE(find("Button_Agree")->isTouchEnabled());
@@ -130,11 +135,14 @@ TEST_F(Friends, AFriendshipEnds) {
     EXPECT_EQ(rows(list), (Names{"roleid101", "roleid103"}));
     noMoreAnswers();
 
+    tap("roleid103");
     RespPushFriendDelMsg left;
     for (int id : {101, 77, 103}) {
+        EXPECT_TRUE(isOpen("NewFriendInfoViewLayer")) << "it is about another";
         left.set_friendroleid(id);
         push(140, left);
     }
+    EXPECT_FALSE(isOpen("NewFriendInfoViewLayer"));
     EXPECT_EQ(rows(list), Names{});
     EXPECT_TRUE(find("Label_NoFriends")->isVisible());
 }

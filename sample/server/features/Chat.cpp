@@ -1,6 +1,7 @@
 // Chat: what the player says comes back to him as to everybody else.
 #include "engine/base/Utf8.h"
 #include "Feature.h"
+#include "Guild.h"
 #include "msg/KqMChatSend.pb.h"
 #include "msg/KqMPushChat.pb.h"
 #include "People.h"
@@ -25,7 +26,9 @@ void say(Player& player, const ReqChatSendMsg& request, RespChatSendMsg& reply) 
     if (engine::utf8::length(request.content()) > longestLine) {
         return reply.set_status(RespChatSendMsg::FAILED_WORDS_TOO_LONG);
     }
-    server::push(line(player.role, request.content(), request.chattype()));
+    PushChatMsg said = line(player.role, request.content(), request.chattype());
+    said.set_guildposition(server::guild(player).membership.permission());
+    server::push(said);
 }
 
 const Answers answers{say};
