@@ -26,7 +26,7 @@ bool isRefused(const Reply& reply) {
 // A new card over the screen that asked; none when it has gone.
 Card* openCard(Screen* over, Card::Kind kind) {
     if (!over) return nullptr;
-    if (auto last = findScreen<Card>("NewCommonBillBoardTipLayer")) last->removeFromParent();
+    if (auto last = findScreen<Card>()) last->removeFromParent();
     Ref<Card> card = Card::create(kind);
     over->addChild(card, 4);
     return card;
