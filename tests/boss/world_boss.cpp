@@ -89,6 +89,15 @@ TEST_F(WorldBoss, OpensItsHallOnlyWhenThePlayerMayEnter) {
     EXPECT_EQ(textOf("Label_BossCurHp"), "18250000");
 }
 
+TEST_F(WorldBoss, ItsTimeIsUpAlsoForWhoSleptOverIt) {
+    player->synchronizeClock(static_cast<int>(NewDateAndTimeUtil::parseTime("13:10:00")));
+    tell("ReqSoulsEnterMsg", hall(1));
+    EXPECT_EQ(textOf("LabelAtlas_Minute"), "20");
+    pass(3600);
+    run(1);
+    EXPECT_EQ(textOf("LabelAtlas_Minute"), "00");
+}
+
 TEST_F(WorldBoss, InspiresAndRests) {
     tell("ReqSoulsEnterMsg", hall(1, GamePlayer::GameTime() + 30));
     asked();

@@ -1,5 +1,7 @@
 #include "boss/spirit/NewVersionSpiritEntryScene.h"
 
+#include <algorithm>
+
 #include "battle/NewGeneralsArray.h"
 #include "boss/spirit/BossFigure.h"
 #include "boss/SpiritManager.h"
@@ -97,8 +99,8 @@ void NewVersionSpiritEntryScene::hideClearCDBtn() {
 
 void NewVersionSpiritEntryScene::updateRemainTime() {
     const long now = GamePlayer::GameTime();
-    if (now <= opensAt_ || now >= closesAt_) return;
-    const long left = closesAt_ - now;
+    if (now <= opensAt_) return;
+    const long left = std::max(closesAt_ - now, 0L);  // the game may have slept over the end
     bosses::showTime(root(), left);
     if (left % 60 != 1) return;
     after("minute over", 1, [this] { onDelaySubToZero(); });
