@@ -77,6 +77,11 @@ TEST_F(Arena, ChallengesWaitForRestAndCount) {
     player->synchronizeClock(GamePlayer::GameTime() + 61);
     run(0.1);
     EXPECT_TRUE(shows("ImageView_Can_Battle"));
+    // Another day has other challenges.
+    asked();
+    player->synchronizeClock(GamePlayer::GameTime() + 24 * 3600);
+    run(0.1);
+    EXPECT_TRUE(isAsked("ReqAthleticEnterMsg"));
 }
 
 TEST_F(Arena, ARefusedChallengeCanBeTriedAgain) {

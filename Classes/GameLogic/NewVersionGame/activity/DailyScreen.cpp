@@ -16,8 +16,8 @@ long endOfToday() {
 
 }  // namespace
 
-DailyScreen::DailyScreen(std::string registeredName, const char* request)
-    : Screen(std::move(registeredName)), request_(request), tomorrow_(endOfToday()) {
+DailyScreen::DailyScreen(std::string registeredName, const char* request, Covers covers)
+    : Screen(std::move(registeredName), covers), request_(request), tomorrow_(endOfToday()) {
     startUpdate();
 }
 

@@ -8,7 +8,7 @@ class DailyScreen : public Screen {
     void reconnected() override { ask(); }
 
   protected:
-    DailyScreen(std::string registeredName, const char* request);
+    DailyScreen(std::string registeredName, const char* request, Covers covers = Covers::town);
     void update(float seconds) override;
 
   private:

@@ -57,7 +57,7 @@ void describe(Widget* row, const RespPushAthleticBattle& battle) {
 }  // namespace
 
 NewBattleLayer::NewBattleLayer()
-    : Screen("NewBattleLayer", Covers::all),
+    : DailyScreen("NewBattleLayer", "ReqAthleticEnterMsg", Covers::all),
       ranks_(engine::widget(load("ui/NewVersionUI/NewArenaLayer_1.json"), "ImageView_Rank"),
              ArenaDrawer::left, "ScrollView_Rank", "ui/NewVersionUI/NewArenaLayerRankItem.json"),
       battles_(widget("ImageView_Info"), ArenaDrawer::right, "ScrollView_Info",
@@ -75,7 +75,6 @@ NewBattleLayer::NewBattleLayer()
                       return false;
                   }});
     InitInfoList();
-    startUpdate();
     GamePlayer::GetPlayer()->setLayerLoaded("NewBattleLayer", true);
 }
 
@@ -170,8 +169,7 @@ void NewBattleLayer::recvBattled(const RespPushAthleticBattle& battle) {
 
 // While a lineup is made its opponent stays; the server says when he is no longer there.
 void NewBattleLayer::reconnected() {
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewGeneralsArray"))
-        GameApi::SendMsg("ReqAthleticEnterMsg");
+    if (!findScreen<NewGeneralsArray>()) DailyScreen::reconnected();
 }
 
 void NewBattleLayer::changeTextValue(const RespAthleticEnterMsg& reply) {
@@ -235,7 +233,8 @@ void NewBattleLayer::InitInfoList() {
 
 int NewBattleLayer::remainSeconds() const { return readyAt_ - GamePlayer::GameTime(); }
 
-void NewBattleLayer::update(float) {
+void NewBattleLayer::update(float seconds) {
+    if (!findScreen<NewGeneralsArray>()) DailyScreen::update(seconds);
     ranks_.follow();
     battles_.follow();
     if (shownSecond_ != GamePlayer::GameTime()) showState();

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "activity/DailyScreen.h"
 #include "arena/ArenaDrawer.h"
-#include "core/Screen.h"
 #include "msg/KqMAthleticEnterMsg.pb.h"
 
 class RespBuyAthleticCountMsg;
 
 // The arena: up to five opponents to challenge, the player's rank and what it earns, the rest that follows a
 // battle. The top of the ladder and the battle log wait at the edges.
-class NewBattleLayer : public Screen {
+class NewBattleLayer : public DailyScreen {
   public:
     static engine::Ref<NewBattleLayer> create() { return engine::make<NewBattleLayer>(); }
     NewBattleLayer();
