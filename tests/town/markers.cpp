@@ -1,9 +1,11 @@
 #include "boss/SpiritManager.h"
 #include "core/GameApi.h"
+#include "core/net/MessageCmd.h"
 #include "core/NewDateAndTimeUtil.h"
 #include "guild/GuildManager.h"
 #include "main/MainLayerAniManager.h"
 #include "social/FriendManager.h"
+#include "msg/KqMPushRedDotStatus.pb.h"
 #include "stores/game_tables.h"
 #include "town_stage.h"
 #include "vo/KqVApplyFriend.pb.h"
@@ -103,6 +105,14 @@ TEST_F(Markers, FollowTheStores) {
     EXPECT_FALSE(shows(MAIN_UI_RECRUIT));
     run(3);
     EXPECT_TRUE(shows(MAIN_UI_RECRUIT)) << "by time alone";
+    markers->recruitFreeAt[3] = now + 9999;
+    run(1);
+    EXPECT_FALSE(shows(MAIN_UI_RECRUIT));
+    RespPushRedDotStatus midnight;
+    midnight.add_status(RespPushRedDotStatus::HAS_FREE_RECRUIT);
+    MessageCmd::GetCmd()->HandleManager(1301, encode(midnight));
+    run(1);
+    EXPECT_TRUE(shows(MAIN_UI_RECRUIT)) << "others of a new day";
 
     markers->komingRemainTime = now + 60;
     run(1);

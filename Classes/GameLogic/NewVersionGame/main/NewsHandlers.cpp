@@ -37,7 +37,13 @@ class IHandler1301 : public HandlerOf<RespPushRedDotStatus> {
             case Push::HAS_TODAY_ATTENDENCE: return show(MAIN_UI_SIGN_IN);
             case Push::HAS_ACHIEVEMENT_REWARD: return show(MAIN_UI_ACHIEVEMENT);
             case Push::HAS_ACTIVE_REWARD: return show(MAIN_UI_ACTIVE);
-            case Push::HAS_FREE_RECRUIT: return show(MAIN_UI_RECRUIT);
+            case Push::HAS_FREE_RECRUIT: {
+                // A new day has others than the last visit counted.
+                MainLayerAniManager* markers = MainLayerAniManager::getMainLayerAniManager();
+                const bool isKnown = markers->isMainTipShown(MAIN_UI_RECRUIT);
+                if (!isKnown && markers->lowRecruitFreeCount == 0) markers->lowRecruitFreeCount = -1;
+                return show(MAIN_UI_RECRUIT);
+            }
             case Push::HAS_KOMING_PIANO:
                 // News counts for more than what the last visit has left.
                 SpiritManager::getSpiritManager()->m_iKomingTipState = SpiritManager::KOMING_TIP_BY_TIME;
