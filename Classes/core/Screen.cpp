@@ -82,7 +82,8 @@ void Screen::popUp(Outside touched) {
     backdrop->setAnchor({0.5f, 0.5f});
     backdrop->setPosition(director::visibleCentre());
     // Over a popup a breath is enough: what led here stays readable.
-    const bool isOverAnother = std::ranges::any_of(popups, [](auto* popup) { return popup->isVisible(); });
+    const bool isOverAnother =
+        std::ranges::any_of(popups, [](auto* popup) { return popup->isVisible() && !popup->isClosing(); });
     popups.push_back(this);
     backdrop->setFill({0x1A, 0x0E, 0x0A, static_cast<uint8_t>(isOverAnother ? 0x74 : 0x9E)});
     backdrop->setTouchEnabled(true);

@@ -123,6 +123,18 @@ TEST_F(Tips, MessagesMakeWayForWhatOpens) {
     EXPECT_EQ(lines(), 0u);
 }
 
+TEST_F(Tips, APopupDarkensLessOnlyOverAnotherThatStays) {
+    const auto darkness = [](Screen* popup) {
+        return dynamic_cast<Panel&>(*popup->childrenInDrawingOrder().front()).fill()->a;
+    };
+    const auto ask = [&] { return NewMyTipLayer::createGemUnsetTip({}, "攻擊之玉", 3000); };
+    auto first = open(NewPrivilegeTipLayer::create());
+    first->close();
+    auto next = open(ask());
+    EXPECT_EQ(darkness(next), darkness(first));
+    EXPECT_LT(darkness(open(NewPrivilegeTipLayer::create())), darkness(next));
+}
+
 TEST_F(Tips, Questions) {
     std::vector<bool> answers;
     auto ask = [&] {
