@@ -264,7 +264,16 @@ TEST_F(Line, OverlayWaitsForOneReply) {
         comes([&] { return util->awaitedReplies() != before || received.size() == 1; });
         received.clear();
     };
+    auto below = make<Button>();
+    int taps = 0;
+    below->setSize({200, 200});
+    below->setPosition(640, 360);
+    below->onClick(scene.get(), [&](Widget*) { ++taps; });
+    scene->addChild(below);
+    tap({640, 360});
     send(901);
+    tap({640, 360});
+    EXPECT_EQ(taps, 1);
     send(902);
     EXPECT_TRUE(isOpen("ComLoadingLayer"));
     EXPECT_EQ(util->awaitedReplies(), 2);

@@ -32,6 +32,7 @@ class LostReplies : public LoginStage {
               "item 40101 20", "item 10331 1", "guild 3 5000", "mail gold 50 賀禮 笑納"}) {
             server.order(goods);
         }
+        GameBagManager::getIndance()->removeAllItemToBag();  // of the test before
         GamePlayer* player = GamePlayer::GetPlayer();
         player->m_strAccount = player->m_strPassword = "zhaoyun";
         player->m_iMainState = MainState::backFromBattle;  // no popups
@@ -72,6 +73,55 @@ class LostReplies : public LoginStage {
 };
 
 }  // namespace
+
+// The line is lost with a battle's outcome, and again while the player comes back.
+TEST_F(LostReplies, ABattleCountsOnceHoweverOftenTheLineBreaks) {
+    enterTown();
+    const std::vector<const char*> breaks[] = {
+        {},
+        {"ReqReLoginMsg"},
+        {"ReqReLoginMsg", "ReqReLoginMsg"},
+        {"ReqReLoginMsg", "ReqEnterGameMsg"},
+        {"ReqEnterGameMsg"},
+        {"ReqFinalHurdleBattleNewMsg"},
+        {"ReqReLoginMsg", "ReqFinalHurdleBattleNewMsg", "ReqEnterGameMsg"},
+    };
+    for (const auto& later : breaks) {
+        std::string trace = "then";
+        for (const char* request : later) trace += std::string(" ") + request;
+        SCOPED_TRACE(trace);
+        const std::string before = server.order("player all");
+        server.order("battle 1101");
+        ASSERT_TRUE(comes(
+            [] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));  // nobody has asked for it
+                return isOpen("FlightLogic");
+            },
+            30));
+        server.order("on ReqFinalHurdleBattleNewMsg cut");
+        ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 90));
+        for (const char* request : later) {
+            server.order(std::string("on ") + request + " cut");
+            run(0.5);
+            tap("NewOfflineErrorLayer/Button_Ok");
+            ASSERT_TRUE(comes([&] { return isOpen("NewOfflineErrorLayer"); }));
+        }
+        run(0.5);
+        tap("NewOfflineErrorLayer/Button_Ok");
+        ASSERT_TRUE(comes([] { return find("Button_exit"); }, 10));
+        settle();
+        const std::string there = server.order("player all");
+        EXPECT_NE(there, before) << "nothing was won";
+        EXPECT_EQ(ownedHere(), there);
+        run(5);
+        while (isOpen("FlightEnd")) {
+            tap("Button_exit");
+            run(1);
+        }
+        ASSERT_TRUE(opens("FinalMainLayer"));
+        settle();
+    }
+}
 
 TEST_F(LostReplies, LeaveThePlayerWithWhatTheServerSays) {
     enterTown();

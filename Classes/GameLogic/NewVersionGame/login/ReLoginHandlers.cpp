@@ -10,6 +10,7 @@
 #include "core/NewOfflineErrorLayer.h"
 #include "core/PendingBattle.h"
 #include "engine/base/Log.h"
+#include "msg/KqMEnterGameCmd.pb.h"
 #include "msg/KqMLoginCmd.pb.h"
 #include "msg/KqMReLogin.pb.h"
 #include "social/FriendManager.h"
@@ -42,7 +43,15 @@ void refreshStores(const RefreshData& data) {
 
 bool isEnteringAnew = false;
 
-void resendBattle() {
+template <class Reply>
+void takeGuideIndex(const Reply& reply) {
+    if (!reply.has_newbieguideindex()) return;
+    NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
+}
+
+void goOn() {
+    if (auto popup = findScreen<NewKickoffErrorLayer>()) popup->OnClose();
+    if (auto popup = findScreen<NewOfflineErrorLayer>()) popup->OnClose();
     if (GamePlayer::GetPlayer()->m_iMainState != MainState::inBattle) return;
     if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
 }
@@ -54,18 +63,15 @@ class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
             isEnteringAnew = true;
             return GamePlayer::GetPlayer()->ReqStateAgain();
         }
+        isEnteringAnew = false;  // that answer was lost as well
         LOG_INFO("RespReLoginMsg::SUCC");
         GamePlayer* player = GamePlayer::GetPlayer();
         // What is left out stays as it was.
         if (reply.has_servertime()) player->TimeSynchronization(reply);
         if (reply.has_relogincode()) player->SetReLoginCode(reply.relogincode());
-        if (reply.has_newbieguideindex()) {
-            NewGuideManager::getNewGuideManager()->resumeLogin(reply.newbieguideindex());
-        }
+        takeGuideIndex(reply);
         refreshRole(reply.refreshdata());
-        if (auto popup = findScreen<NewKickoffErrorLayer>()) popup->OnClose();
-        if (auto popup = findScreen<NewOfflineErrorLayer>()) popup->OnClose();
-        resendBattle();
+        goOn();
         if (reply.has_refreshdata()) refreshStores(reply.refreshdata());
         // What was paid for may have been carried out, and this reply tells of none of it.
         if (MessageUtil::getInstance()->hasLostReplies()) player->ReqStateAgain();
@@ -79,20 +85,22 @@ class IHandler4 : public HandlerOf<RespPushReloginMsg> {
 
 }  // namespace
 
-void enteredAnew(bool isLetIn) {
-    if (!std::exchange(isEnteringAnew, false)) return;
+bool enteredAnew(const RespEnterGameMsg& reply, bool isLetIn) {
+    if (!std::exchange(isEnteringAnew, false)) return false;
     if (isLetIn) {
         GamePlayer* player = GamePlayer::GetPlayer();
+        takeGuideIndex(reply);
         MessageUtil::getInstance()->hasLostReplies();  // all of them are in the state that has come
-        if (player->m_iMainState == MainState::inBattle) {
-            resendBattle();
-            player->ReqStateAgain();  // its reward may have been in there already
-        }
-        return player->tellReconnected();
+        goOn();
+        // The reward that is sent once more may have been in there already.
+        if (player->m_iMainState == MainState::inBattle) player->ReqStateAgain();
+        player->tellReconnected();
+    } else {
+        // The server answers nothing more: only a new launch leads on.
+        NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
+        GameApi::SendError(1033);
     }
-    // The server answers nothing more: only a new launch leads on.
-    NewKickoffErrorLayer::create(NewKickoffErrorLayer::Reason::expired);
-    GameApi::SendError(1033);
+    return true;
 }
 
 const Handlers<RoleReLoginHandler, IHandler4> reLoginHandlers;

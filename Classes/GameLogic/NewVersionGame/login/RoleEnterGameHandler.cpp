@@ -5,7 +5,8 @@
 #include "login/FianalLoginScene.h"
 #include "msg/KqMEnterGameCmd.pb.h"
 
-void enteredAnew(bool isLetIn);  // ReLoginHandlers.cpp
+// Whether this was a login that could not be resumed (ReLoginHandlers.cpp).
+bool enteredAnew(const RespEnterGameMsg& reply, bool isLetIn);
 
 namespace {
 
@@ -15,12 +16,9 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (player->isStateAskedAgain()) {
             const bool isLetIn = reply.has_status() && reply.status() == RespEnterGameMsg::SUCC;
-            if (isLetIn) {
-                player->refresh(reply);
-            } else {
-                GameApi::SendMsg("ReqItemSortBagMsg");
-            }
-            return enteredAnew(isLetIn);
+            if (isLetIn) player->refresh(reply);
+            if (!enteredAnew(reply, isLetIn) && !isLetIn) GameApi::SendMsg("ReqItemSortBagMsg");
+            return;
         }
         if (!reply.has_status()) return;  // neither let in nor refused
         switch (reply.status()) {
