@@ -52,10 +52,6 @@ int NewMentoringLayer::lesson() const {
 }
 
 void NewMentoringLayer::send(const char* name) const {
-    // The answer to a second one would send the next general's elder away.
-    for (const char* earlier : {"ReqThanksElderMsg", "ReqThanksForWineMsg", "ReqThanksBuyWineMsg"}) {
-        if (GameApi::awaitsReply(earlier)) return;
-    }
     // The three requests are one and the same but for their names.
     ReqThanksElderMsg request;
     request.set_genid(general_);

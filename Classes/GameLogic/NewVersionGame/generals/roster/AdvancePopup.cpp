@@ -65,7 +65,6 @@ AdvancePopup::AdvancePopup(int generalId, const GenAdvanced& cost)
 }
 
 void AdvancePopup::OnAdvancedConfirm() {
-    if (GameApi::awaitsReply("ReqUpAdvanceLvMsg")) return;
     GameApi::playEffect(Sound::click);
     if (Node* glow = findTag(readyTag)) glow->removeFromParent();
     ReqUpAdvanceLvMsg request;

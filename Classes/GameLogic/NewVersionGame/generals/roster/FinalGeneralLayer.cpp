@@ -75,7 +75,6 @@ void FinalGeneralLayer::OnItemSelect(int generalId) {
         page_ = detail.get();
         addChild(detail, pageZ);
     } else if (generals->isSoulEnough(generalId)) {
-        if (GameApi::awaitsReply("ReqRecruitSoulMsg")) return;
         ReqRecruitSoulMsg request;
         request.set_soultype(ReqRecruitSoulMsg::SOUL_RECRUIT);
         request.set_isusesoulstone(false);

@@ -180,7 +180,6 @@ void GeneralDetail::updateEquPos() {
 }
 
 void GeneralDetail::OnInheritance() {
-    if (GameApi::awaitsReply("ReqRecruitSoulMsg")) return;
     GameApi::playEffect(Sound::click);
     ReqRecruitSoulMsg request;
     request.set_soultype(ReqRecruitSoulMsg::SOUL_SMRITI);

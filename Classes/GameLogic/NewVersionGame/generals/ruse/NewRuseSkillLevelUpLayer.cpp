@@ -67,7 +67,6 @@ void NewRuseSkillLevelUpLayer::shown() {
 // ---- Buttons
 
 void NewRuseSkillLevelUpLayer::OnLevelUp() {
-    if (GameApi::awaitsReply("ReqUpdateSkillMsg")) return;
     GameApi::playEffect(Sound::click);
     ReqUpdateSkillMsg request;
     request.set_roleskillid(skillId_);
