@@ -127,12 +127,11 @@ TEST_F(Tips, APopupDarkensLessOnlyOverAnotherThatStays) {
     const auto darkness = [](Screen* popup) {
         return dynamic_cast<Panel&>(*popup->childrenInDrawingOrder().front()).fill()->a;
     };
-    const auto ask = [&] { return NewMyTipLayer::createGemUnsetTip({}, "攻擊之玉", 3000); };
     auto first = open(NewPrivilegeTipLayer::create());
+    const int alone = darkness(first);
     first->close();
-    auto next = open(ask());
-    EXPECT_EQ(darkness(next), darkness(first));
-    EXPECT_LT(darkness(open(NewPrivilegeTipLayer::create())), darkness(next));
+    EXPECT_EQ(darkness(open(NewMyTipLayer::createGemUnsetTip({}, "攻擊之玉", 3000))), alone);
+    EXPECT_LT(darkness(open(NewPrivilegeTipLayer::create())), alone);
 }
 
 TEST_F(Tips, Questions) {
