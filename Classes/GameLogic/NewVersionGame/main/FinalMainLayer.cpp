@@ -159,13 +159,18 @@ void FinalMainLayer::ReqContinuousLogin() {
     GameApi::SendMsg("ReqOpenContinueLoginUIMsg");
 }
 
-// The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply, a lost
-// line.
+// The rewards are closed, or nothing will open them any more: no gift, an error, a damaged reply. After a
+// lost line they are asked for again.
 void FinalMainLayer::endPopups() {
     if (mainState() != MainState::loginRewardsAsked || MessageUtil::getInstance()->awaitedReplies() > 0)
         return;
-    if (!GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer"))
-        mainState() = MainState::popupsDone;
+    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewContinuousLoginLayer")) return;
+    mainState() = MainState::popupsDone;
+    rewardsLost_ = !MessageUtil::getInstance()->isConnected();
+}
+
+void FinalMainLayer::reconnected() {
+    if (std::exchange(rewardsLost_, false)) ReqContinuousLogin();
 }
 
 // ---- What a frame does

@@ -98,6 +98,7 @@ class FinalMainLayer : public Town, public Covered {
 
     // ---- The popups that follow entering the game: the activity centre, then the rewards for daily logins.
     void ReqContinuousLogin() override;
+    void reconnected() override;
 
   protected:
     void update(float seconds) override;
@@ -128,4 +129,5 @@ class FinalMainLayer : public Town, public Covered {
     bool guideLeads_ = false;
     float withoutStep_ = 0;  // seconds in the town although the guide leads
     bool leftTopDisabled_ = false;
+    bool rewardsLost_ = false;  // the answer went with the line
 };
