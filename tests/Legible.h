@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/graphics/Pixels.h"
+#include "engine/platform/Inspect.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -98,7 +99,7 @@ class Inspection {
     void finger(engine::Button& button) {
         const engine::Rect area = button.worldBounds();
         const engine::Vec2 middle{area.x + area.width / 2, area.y + area.height / 2};
-        if (!engine::touch::reaches(button, middle)) return;
+        if (!engine::inspect::isTouchable(button)) return;
         for (const engine::Vec2 side : {engine::Vec2{1, 0}, engine::Vec2{0, 1}}) {
             const engine::Vec2 low = middle - side * 35.5f, high = middle + side * 35.5f;
             if (button.contains(low) && button.contains(high)) continue;

@@ -329,15 +329,6 @@ Widget* receiverAt(Vec2 position) {
     return search.widget;
 }
 
-bool reaches(const Widget& widget, Vec2 position) {
-    if (!widget.isTouchEnabled() || !covers(widget, position, position)) return false;
-    for (const Node* node = &widget; node; node = node->parent()) {
-        auto* layer = dynamic_cast<const UiLayer*>(node);
-        if (layer && !layer->isTouchOn()) return false;
-    }
-    return true;
-}
-
 }  // namespace touch
 
 }  // namespace engine

@@ -66,11 +66,6 @@ void release(Widget* widget);  // forget it everywhere: it hears `cancelled` if 
 // The widget that would take a touch there; none when it would fall through.
 Widget* receiverAt(Vec2 position);
 
-// Whether a finger there lies on the widget, if nothing covers it: touch-enabled, it and every ancestor
-// visible and enabled, its layers switched on, every clipping ancestor and the widget itself contain the
-// point.
-bool reaches(const Widget& widget, Vec2 position);
-
 // For the engine itself: a node that closes, the end.
 void forget(Node* node);
 void reset();
