@@ -5,6 +5,7 @@
 #include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/guide/NewGuideManager.h"
 #include "core/TownMarks.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Action.h"
@@ -83,6 +84,11 @@ void FlightEnd::OnExitFlight() {
     // At once, but not under the second tap of an impatient finger.
     if (!newsShown_ && hasNews()) return after("news", 0.3f, [this] { showNews(); });
     GameApi::removeGuide();
+    // Who leaves before the guide has shown him the way out has found it himself.
+    NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+    for (const char* step : {"Combat_settlement1", "Combat_settlement2"}) {
+        if (GameApi::IsTheNewGuide(step)) guide->moveTo(guide->getNewbieGuideIndex() + 1);
+    }
     isOnceAgainFlight = false;
     if (auto hud = findScreen<FlightGui>()) hud->onExitFlight();
     GameApi::playEffect(Sound::click);
