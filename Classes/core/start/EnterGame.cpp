@@ -46,8 +46,6 @@ void fillBag(const RespEnterGameMsg& reply) {
 
 void fillMail(const RespEnterGameMsg& reply) {
     GameEmailManager* mail = GameEmailManager::getInstance();
-    mail->loadEmailFormFile();
-    mail->loadEmailTitleFromEmailList();
     std::set<int> listed;
     for (const VEmailTitle& title : reply.mailtitlelist()) {
         mail->addTitle(VEmailTitleData(title, EMailStatus_Unread));
@@ -113,7 +111,6 @@ void GamePlayer::refresh(const RespEnterGameMsg& reply) {
     SpiritManager::getSpiritManager()->m_iFeastEnergyState = SpiritManager::FEAST_ENERGY_TAKEN;
     fillState(reply);
     fillMail(reply);
-    fillFriends(reply);
     if (auto town = Town::getInstance()) town->UpdateHeadAndName();
 }
 
@@ -140,6 +137,7 @@ void GamePlayer::fillState(const RespEnterGameMsg& reply) {
 
     fillGenerals(reply);
     fillBag(reply);
+    fillFriends(reply);
     fillOffers(reply);
     for (const VHurdle& hurdle : reply.hurdlelist()) {
         GameHurdleManager::GetHurdleManagerIndance()->addPassHurdle(hurdle);
@@ -150,8 +148,9 @@ void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
     LOG_INFO("GamePlayer::RespEnterGame");
     fillState(reply);
     m_bMentoring = false;
+    GameEmailManager::getInstance()->loadEmailFormFile();
+    GameEmailManager::getInstance()->loadEmailTitleFromEmailList();
     fillMail(reply);
-    fillFriends(reply);
     NewGuideManager::getNewGuideManager()->enterGame(reply.newbieguideindex());
 
     director::forgetCaches();
