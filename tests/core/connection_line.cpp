@@ -176,6 +176,8 @@ TEST_F(Line, WritingNeverWaits) {
 
     // A server that takes nothing for ten seconds is gone.
     for (size_t i = 0; i < 200; ++i) util->send(probeCommand, body);
+    const auto buffersAreFull = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
+    comes([&] { return std::chrono::steady_clock::now() > buffersAreFull; });
     run(9.5);
     EXPECT_TRUE(util->isConnected());
     run(1);
