@@ -1,5 +1,7 @@
 // A request that costs something is carried out, and its answer is lost with the line.
 #include "core/GameApi.h"
+#include "core/Town.h"
+#include "generals/new_player.h"
 #include "login/WebPlatform.h"
 #include "login_stage.h"
 #include "msg/KqMAddBagGird.pb.h"
@@ -33,6 +35,7 @@ class LostReplies : public LoginStage {
             server.order(goods);
         }
         GameBagManager::getIndance()->removeAllItemToBag();  // of the test before
+        forgetGenerals();
         GamePlayer* player = GamePlayer::GetPlayer();
         player->m_strAccount = player->m_strPassword = "zhaoyun";
         player->m_iMainState = MainState::backFromBattle;  // no popups
@@ -70,6 +73,47 @@ class LostReplies : public LoginStage {
         EXPECT_EQ(std::to_string(GamePlayer::GetPlayer()->GetRole()->energy()),
                   server.order("player energy"));
     }
+
+    bool battleBegins() {
+        return comes(
+            [] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));  // nobody has asked for it
+                return isOpen("FlightLogic");
+            },
+            30);
+    }
+
+    // A battle begins; the answer to its result is lost, and then the line with those to `later`.
+    void loseOutcome(const char* result, const std::vector<const char*>& later, const char* how = "cut") {
+        std::string trace = std::string(result) + " " + how + ", then";
+        for (const char* request : later) trace += std::string(" ") + request;
+        SCOPED_TRACE(trace);
+        const std::string before = server.order("player all");
+        ASSERT_TRUE(battleBegins());
+        server.order(std::string("on ") + result + " " + how);
+        ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 100));
+        for (const char* request : later) {
+            server.order(std::string("on ") + request + " cut");
+            run(0.5);
+            tap("NewOfflineErrorLayer/Button_Ok");
+            ASSERT_TRUE(comes([&] { return isOpen("NewOfflineErrorLayer"); }));
+        }
+        run(0.5);
+        tap("NewOfflineErrorLayer/Button_Ok");
+        ASSERT_TRUE(comes([] { return find("Button_exit"); }, 10));
+        settle();
+        const std::string there = server.order("player all");
+        // What a guild wins is fetched later.
+        if (result != std::string("ReqBattleGuildNewMsg")) {
+            EXPECT_NE(there, before) << "nothing was won";
+        }
+        EXPECT_EQ(ownedHere(), there);
+        run(5);
+        while (isOpen("FlightEnd")) {
+            tap("Button_exit");
+            run(1);
+        }
+    }
 };
 
 }  // namespace
@@ -87,39 +131,90 @@ TEST_F(LostReplies, ABattleCountsOnceHoweverOftenTheLineBreaks) {
         {"ReqReLoginMsg", "ReqFinalHurdleBattleNewMsg", "ReqEnterGameMsg"},
     };
     for (const auto& later : breaks) {
-        std::string trace = "then";
-        for (const char* request : later) trace += std::string(" ") + request;
-        SCOPED_TRACE(trace);
-        const std::string before = server.order("player all");
-        server.order("battle 1101");
-        ASSERT_TRUE(comes(
-            [] {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));  // nobody has asked for it
-                return isOpen("FlightLogic");
-            },
-            30));
-        server.order("on ReqFinalHurdleBattleNewMsg cut");
-        ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 90));
-        for (const char* request : later) {
-            server.order(std::string("on ") + request + " cut");
-            run(0.5);
-            tap("NewOfflineErrorLayer/Button_Ok");
-            ASSERT_TRUE(comes([&] { return isOpen("NewOfflineErrorLayer"); }));
+        for (const char* how : {"cut", "rubbish"}) {
+            server.order("battle 1101");
+            loseOutcome("ReqFinalHurdleBattleNewMsg", later, how);
+            ASSERT_TRUE(opens("FinalMainLayer"));
+            settle();
         }
-        run(0.5);
-        tap("NewOfflineErrorLayer/Button_Ok");
-        ASSERT_TRUE(comes([] { return find("Button_exit"); }, 10));
+    }
+}
+
+// He leaves the game to switch the network on again.
+TEST_F(LostReplies, APausedBattleWaitsForWhoReconnects) {
+    enterTown();
+    server.order("battle 1101");
+    ASSERT_TRUE(battleBegins());
+    run(5);
+    tap("Button_Pause");
+    MessageUtil::getInstance()->netTimeOut();
+    Application::enterBackground();
+    Application::enterForeground();
+    tap("NewOfflineErrorLayer/Button_Ok");
+    settle();
+    tap("Button_close");
+    EXPECT_FALSE(engine::director::isPaused());
+}
+
+TEST_F(LostReplies, EveryKindOfBattleEndsOnceAndLeadsBack) {
+    struct Battle {
+        std::function<void()> open;
+        std::vector<const char*> taps;  // the way to the lineup
+        const char* request;
+        const char* backTo;
+    };
+    const Battle battles[] = {
+        {[] { Town::getInstance()->OnAthletic(); },
+         {"Button_Info5", "NewCommonBillBoardTipLayer/Button_Challenge"},
+         "ReqAthleticBattleNewMsg",
+         "NewBattleLayer"},
+        {[] { Town::getInstance()->OnTower(); },
+         {"NewTowerEnter/Button_Enter", "Button_Fight"},
+         "ReqExquisiteTowerBattleMsg",
+         "NewTowerLayer"},
+        {[] { Town::getInstance()->OnAltar(); },
+         {"Button_ZhuQue", "ImageView_Level1/Button_Difficulty", "Button_FaG"},
+         "ReqBattleFourBeastNewMsg",
+         "NewFourMatrixEach"},
+        {[] { Town::getInstance()->OnKoming(); },
+         {"Button_Tan", "Button_JiTui", "Button_EASY"},
+         "ReqKomingBattleNewMsg",
+         "NewKongMingHelpLayer"},
+        {[] { GameApi::SendMsg("ReqShowSoulChallengeMsg"); },
+         {"Button_BuZhen"},
+         "ReqSoulsBattleNewMsg",
+         "NewVersionSpiritEntryScene"},
+        {[] { Town::getInstance()->OnGuild(); },
+         {"Button_GuildBattle", "Button_EnterBattle", "Button_Level1",
+          "NewGuildLevelInfoLayer/Button_Attack"},
+         "ReqBattleGuildNewMsg",
+         "NewGuildBattleMapLayer"},
+    };
+    setenv("TZ", "UTC", 1);  // the boss comes by the hours of the device
+    constexpr int whenTheBossIsThere = 1700053500;
+    server.order("clock " + std::to_string(whenTheBossIsThere));
+    enterTown();
+    for (const Battle& battle : battles) {
+        SCOPED_TRACE(battle.request);
+        battle.open();
+        auto follow = [&](const char* button) {
+            ASSERT_TRUE(comes([&] {
+                engine::Node* node = find(button);
+                return node && engine::inspect::isTouchable(*node);
+            })) << button;
+            settle();
+            tap(button);
+            settle();
+        };
+        for (const char* button : battle.taps) follow(button);
+        follow("GeneralsList_2");
+        follow("GeneralsList_3");
+        follow("Button_start");
+        loseOutcome(battle.request, {"ReqReLoginMsg"});
+        ASSERT_TRUE(opens(battle.backTo));
         settle();
-        const std::string there = server.order("player all");
-        EXPECT_NE(there, before) << "nothing was won";
-        EXPECT_EQ(ownedHere(), there);
-        run(5);
-        while (isOpen("FlightEnd")) {
-            tap("Button_exit");
-            run(1);
-        }
-        ASSERT_TRUE(opens("FinalMainLayer"));
-        settle();
+        GamePlayer::GetPlayer()->GetRegisterLayer(battle.backTo)->removeFromParent();
+        run(1);
     }
 }
 

@@ -59,8 +59,11 @@ void Application::enterBackground() {
 void Application::enterForeground() {
     if (settings::getBool("MusicSwitch")) audio::resumeMusic();
     MessageUtil::getInstance()->forgiveSilence();
-    // A battle that the player had paused stays frozen.
-    if (!GamePlayer::GetPlayer()->m_bBattlePaused) director::startLoop();
+    // A battle that the player had paused stays frozen; who reconnects over it needs the answer.
+    const GamePlayer* player = GamePlayer::GetPlayer();
+    const bool isReconnecting =
+        player->GetRegisterLayer("NewOfflineErrorLayer") || MessageUtil::getInstance()->awaitedReplies() > 0;
+    if (!player->m_bBattlePaused || isReconnecting) director::startLoop();
 }
 
 void Application::end() {

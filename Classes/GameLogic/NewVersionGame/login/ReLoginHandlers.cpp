@@ -54,6 +54,8 @@ void goOn() {
     if (auto popup = findScreen<NewOfflineErrorLayer>()) popup->OnClose();
     if (GamePlayer::GetPlayer()->m_iMainState != MainState::inBattle) return;
     if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
+    // The reward that is sent once more may have been counted already.
+    GamePlayer::GetPlayer()->ReqStateAgain();
 }
 
 class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
@@ -92,8 +94,6 @@ bool enteredAnew(const RespEnterGameMsg& reply, bool isLetIn) {
         takeGuideIndex(reply);
         MessageUtil::getInstance()->hasLostReplies();  // all of them are in the state that has come
         goOn();
-        // The reward that is sent once more may have been in there already.
-        if (player->m_iMainState == MainState::inBattle) player->ReqStateAgain();
         player->tellReconnected();
     } else {
         // The server answers nothing more: only a new launch leads on.
