@@ -363,7 +363,8 @@ void Launch::leaveAndComeBack() {
     if (happens(30)) gamePause();  // once more than needed, as systems do
     gamePause();
     if (happens(50)) frame();
-    order("pass " + std::to_string(upTo(2) * upTo(4000)));
+    if (happens(20)) makeTrouble();
+    order("pass " + std::to_string(upTo(2) * upTo(happens(10) ? 200'000 : 4000)));
     diary_.note("foreground");
     gameResume();
     frame();
