@@ -156,5 +156,5 @@ TEST_F(GeneralsLook, OfTheElderScreens) {
     tap("NewTrainingHallItem_2");
     see("elder-halls");
     EXPECT_EQ(textOf("Label_Level_Up"), "2 → 3 級");
-    EXPECT_EQ(textOf("Label_Coin_Require"), "銀幣 675");
+    EXPECT_EQ(textOf("Label_Coin_Require"), "銀兩 675");
 }
