@@ -238,7 +238,10 @@ void Launch::act() {
     if (rules_.storm && happens(40)) makeTrouble();
     if (rules_.storm && happens(5)) bringNews();
     const int choice = upTo(100);
-    if (choice < 82) {
+    const bool isFighting = GamePlayer::GetPlayer()->GetRegisterLayer("FlightLogic");
+    if (isFighting && happens(50)) {
+        step(60);  // some battles are decided
+    } else if (choice < 82) {
         tapSomething();
     } else if (choice < 90) {
         dragSomething();
