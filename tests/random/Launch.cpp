@@ -219,7 +219,9 @@ bool Launch::reconnect() {
         step(1);
     }
     step(5);
-    return calm_ = isInTown() && gameOpenRequests() == 0;
+    // A popup that was still opening may have moved away from under the finger.
+    const bool isOffline = GamePlayer::GetPlayer()->GetRegisterLayer("NewOfflineErrorLayer");
+    return calm_ = isInTown() && !isOffline && gameOpenRequests() == 0;
 }
 
 bool Launch::tap(const char* name) {
