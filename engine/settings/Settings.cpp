@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
 namespace engine::settings {

@@ -2,6 +2,7 @@
 
 #include "core/NewDateAndTimeUtil.h"
 #include "generals/GeneralManager.h"
+#include "items/Reward.h"
 #include "msg/KqMActivity.pb.h"
 #include "msg/KqMAttendence.pb.h"
 #include "msg/KqMContinueLogin.pb.h"

@@ -13,10 +13,10 @@ class BattleRecords : public TownStage {
     template <class Reply>
     void expectKept(const char* request, FlightType type) {
         SCOPED_TRACE(request);
-        Reply reply;
-        reply.mutable_fightmsg()->set_sceneid(++scene_);
-        reply.mutable_fightmsg()->add_armylist()->set_genid(7);
-        tell(request, reply);
+        Reply record;
+        record.mutable_fightmsg()->set_sceneid(++scene_);
+        record.mutable_fightmsg()->add_armylist()->set_genid(7);
+        tell(request, record);
         expectKept();
         EXPECT_EQ(store->getFlightType(), type);
     }

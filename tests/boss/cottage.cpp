@@ -229,14 +229,14 @@ TEST_F(Cottage, IsTheSameAsAPageAmongOthers) {
         refused.set_status(RespKomingBattleMsg::OVER_BATTLE_ERR);
         tell("ReqKomingBattlerMsg", refused);
         EXPECT_EQ(tip(), "RespKomingBattleMsg_Status_OVER_BATTLE_ERR");
-        if (auto hub = dynamic_cast<WelfareSystemLayer*>(player->GetRegisterLayer("WelfareSystemLayer"))) {
-            const Widget *first = widget(hub, "Button_Active"), *second = widget(hub, "Button_KMhelp");
+        if (auto pages = dynamic_cast<WelfareSystemLayer*>(player->GetRegisterLayer("WelfareSystemLayer"))) {
+            const Widget *first = widget(pages, "Button_Active"), *second = widget(pages, "Button_KMhelp");
             EXPECT_TRUE(first->isTouchEnabled() && !second->isTouchEnabled());
             const Rect tab = first->worldBounds();
             touch::began(0, {tab.x + 20, tab.y + 20});
             touch::ended(0, {tab.x + 20, tab.y + 20});
             EXPECT_TRUE(!first->isTouchEnabled() && second->isTouchEnabled());
-            hub->removeFromParent();
+            pages->removeFromParent();
         } else {
             tell("ReqKomingEnterMsg", cottage(Reply::CONT_PAINO, Reply::PAINO_LOSS, -1));
         }

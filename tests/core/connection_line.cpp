@@ -6,6 +6,7 @@
 #include "core/net/ODSocket.h"
 #include "core/NewOfflineErrorLayer.h"
 #include "core_stage.h"
+#include "engine/ui/Button.h"
 #include "LogLines.h"
 #include "server_peer.h"
 

@@ -1,4 +1,5 @@
 #include "battle/NewMonsterTipsLayer.h"
+#include "core/ComLoadingLayer.h"
 #include "core/GameApi.h"
 #include "core/guide/GuidePromtLayer.h"
 #include "core/text/ChatCursorTextField.h"

@@ -161,12 +161,12 @@ TEST_F(Widgets, ACloneIsDeepAndWithoutHandlers) {
 
 TEST_F(Widgets, AMissingNameIsLoggedOnceAndHarmless) {
     auto root = Panel::create();
-    LogLines log;
+    LogLines warned;
     for (int i = 0; i < 2; ++i) {
         setText(root, "Label_Nowhere", "x");
         setPercent(nullptr, "LoadingBar_Nowhere", 1);
     }
-    EXPECT_EQ(log.lines.size(), 2u);
+    EXPECT_EQ(warned.lines.size(), 2u);
 }
 
 // ---- Typing

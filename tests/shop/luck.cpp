@@ -1,5 +1,6 @@
 // Lotteries, the treasure bowl, energy.
 #include "core/GameApi.h"
+#include "engine/ui/ScrollView.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "msg/KqMLotteryDraw.pb.h"
 #include "msg/KqMPushRoleVip.pb.h"

@@ -244,9 +244,9 @@ TEST_F(Mailbox, MailsAreDeletedAfterAQuestion) {
         tap("Button_Confirm");
         EXPECT_EQ(sent<ReqMailDeleteMsg>().mailid(), 5);
         run(0.3);
-        RespMailDeleteMsg reply;
-        reply.set_status(status);
-        answer("ReqMailDeleteMsg", reply);
+        RespMailDeleteMsg one;
+        one.set_status(status);
+        answer("ReqMailDeleteMsg", one);
         EXPECT_EQ(mails->getEmailTitleList().contains(5), status != RespMailDeleteMsg::SUCC);
     }
 

@@ -71,8 +71,8 @@ const Order show{"player", "coin|gold|level|energy|exp|items ID|souls ID|all: wh
                      if (what == "souls") return std::to_string(player().soulsOf(server::number(in)).num());
                      if (what == "all") {
                          std::vector<VSimpleGen> generals;
-                         for (const auto& [id, general] : player().generals) {
-                             generals.push_back(Player::simple(general));
+                         for (const auto& [id, each] : player().generals) {
+                             generals.push_back(Player::simple(each));
                          }
                          return inventory(role, std::views::values(player().bag), generals, player().souls);
                      }

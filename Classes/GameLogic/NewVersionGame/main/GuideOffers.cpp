@@ -12,6 +12,7 @@
 #include "main/FinalMainLayer.h"
 #include "main/FoldingButtons.h"
 #include "main/StatusBar.h"
+#include "vo/KqVGenSoul.pb.h"
 #include "vo/KqVRole.pb.h"
 
 using namespace engine;
