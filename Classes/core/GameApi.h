@@ -62,6 +62,7 @@ class GameApi {
     static void setShadowLabelText(engine::Widget* label, std::string_view text);
     static void playEffect(Sound sound);  // silent when the player wants it so
 
+    static bool isBattleUnderWay();                    // or the way to it, or back
     static void ReplaceNewBattleScene(bool athletic);  // to the battle that FlightMSG describes
 
     // ---- The newbie guide

@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "arena/NewBattleLayer.h"
+#include "battle/StartBattle.h"
 #include "core/GameApi.h"
 #include "core/guide/NewGuideManager.h"
 #include "core/guide/SecondGuideLayer_2.h"
@@ -17,6 +18,8 @@
 #include "msg/KqMContinueLogin.pb.h"
 #include "tower/beasts/NewFourMatrix.h"
 #include "town_stage.h"
+#include "vo/KqVGenInfo.pb.h"
+#include "vo/KqVGenPos.pb.h"
 #include "vo/KqVGuild.pb.h"
 
 using namespace engine;
@@ -64,9 +67,13 @@ TEST_F(Hub, ABattleThatHasBegunGoesOn) {
         run(seconds);
     }
     EXPECT_TRUE(isOpen("FlightScene"));
-    GameApi::ReplaceNewBattleScene(false);
+    FlightMSG::getFlightMSGIndance()->battleMode = BATTLE_HURDLE;
+    FlightMSG::List<VGenInfo> army;
+    army.Add();
+    startBattle(BATTLE_ARENA, army, army, {}, {});
     run(1);
     EXPECT_TRUE(isOpen("FlightScene"));
+    EXPECT_EQ(FlightMSG::getFlightMSGIndance()->battleMode, BATTLE_HURDLE) << "it ends as what it is";
     EXPECT_FALSE(isOpen("FinalMainLayer"));
 }
 

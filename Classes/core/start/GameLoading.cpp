@@ -130,11 +130,15 @@ int battlefield(SceneKind fromScene) {
 
 }  // namespace
 
-void GameApi::ReplaceNewBattleScene(bool athletic) {
-    GamePlayer* player = GamePlayer::GetPlayer();
-    // What was asked twice is answered twice.
+bool GameApi::isBattleUnderWay() {
+    const GamePlayer* player = GamePlayer::GetPlayer();
     const bool isFighting = player->GetRegisterLayer("FlightScene") && !FlightEnd::isOnceAgainFlight;
-    if (isFighting || player->GetRegisterLayer("GameLoading")) return;
+    return isFighting || player->GetRegisterLayer("GameLoading");
+}
+
+void GameApi::ReplaceNewBattleScene(bool athletic) {
+    if (isBattleUnderWay()) return;
+    GamePlayer* player = GamePlayer::GetPlayer();
     if (player->m_iMainState == MainState::loginRewardsAsked) player->m_bLoginRewardsLeft = true;
     player->m_iMainState = MainState::inBattle;
     player->RemoveRegisterLayer("FinalMainLayer");  // replies must no longer find the town

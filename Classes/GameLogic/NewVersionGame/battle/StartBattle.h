@@ -10,6 +10,7 @@ void startBattle(BattleMode mode, const FlightMSG::List<VGenInfo>& own, const Fl
                  const FlightMSG::List<VGeneralPos>& enemyPlaces) {
     constexpr int somethingWentWrong = 593;
     if (own.empty() && enemy.empty()) return GameApi::SendError(somethingWentWrong);  // nobody would end it
+    if (GameApi::isBattleUnderWay()) return;  // what was asked twice is answered twice
     FlightMSG* battle = FlightMSG::getFlightMSGIndance();
     battle->battleMode = mode;
     battle->setFlightUnit(own, enemy, ownPlaces, enemyPlaces);

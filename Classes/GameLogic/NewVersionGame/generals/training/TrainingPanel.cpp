@@ -76,7 +76,7 @@ TrainingPanel::TrainingPanel(int generalId, int hallType) : Screen(screenName), 
 // ---- Buttons
 
 void TrainingPanel::OnLevelUp(bool several) {
-    if (GameApi::awaitsReply("ReqTrainingLevelUpMsg")) return;
+    if (at_ >= halls_.size() || GameApi::awaitsReply("ReqTrainingLevelUpMsg")) return;
     GameApi::playEffect(Sound::click);
     ReqTrainingLevelUpMsg request;
     request.set_status(several ? ReqTrainingLevelUpMsg::TIMES_TEN : ReqTrainingLevelUpMsg::TIMES_ONE);
