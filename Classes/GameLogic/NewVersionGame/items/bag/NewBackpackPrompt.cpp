@@ -75,8 +75,7 @@ void NewBackpackPrompt::onCount(int (*count)(unsigned typed, unsigned all)) {
 
 void NewBackpackPrompt::OnDetermine() {
     const VItem* stack = bag_->chosenStack();
-    if (!stack || GameApi::awaitsReply("ReqItemSellMsg") || GameApi::awaitsReply("ReqItemSpecialUseMsg"))
-        return;
+    if (!stack) return;
     if (purpose_ == sell) {
         NewBackpackSellAskLayer::sell(this, *stack, GetInputNum(), bag_->showsMaterials());
     } else {
