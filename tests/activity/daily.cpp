@@ -218,6 +218,7 @@ TEST_F(Daily, RoutinesLeadAwayAndKnowWhatWasDone) {
     run(0.1);
     EXPECT_TRUE(isAsked("ReqShowActiveReward"));
     day.mutable_activelist(1)->set_curnum(1);
+    day.set_curactivepoint(20);
     tell("ReqShowActiveReward", day);
     EXPECT_TRUE(find("RoutinesItem_8")->find("ImageView_Complete")->isVisible());
     EXPECT_FALSE(find("RoutinesItem_1")->find("ImageView_Complete")->isVisible());
@@ -231,6 +232,7 @@ TEST_F(Daily, RoutinesLeadAwayAndKnowWhatWasDone) {
     run(1.5);
     EXPECT_FALSE(find("Button_Get1")->isTouchEnabled());
     EXPECT_EQ(player->GetRole()->name(), reply.role().name()) << "the answers brought no role";
+    EXPECT_EQ(textOf("Label_Points"), "20") << "nor points";
 }
 
 // ---- Achievements

@@ -228,6 +228,10 @@ TEST_F(Friends, EnergyIsTakenOnce) {
     answer("ReqReceiveAllGrainMsg", all);
     EXPECT_EQ(tip(), "獲得體力9");
     EXPECT_EQ(friends->getStrengthList().size(), 1u);
+    EXPECT_EQ(friends->getLeftRecvTime(), 5) << "the answer doesn't speak of it";
+    EXPECT_EQ(friends->getstrengthTime(), before - 1);
+    all.set_surreceivetimes(0);
+    answer("ReqReceiveAllGrainMsg", all);
     EXPECT_EQ(friends->getstrengthTime(), 0);
     EXPECT_FALSE(find("ImageView_GiveBg")->isVisible()) << "none may be taken any more";
 }

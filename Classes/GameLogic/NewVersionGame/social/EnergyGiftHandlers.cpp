@@ -20,6 +20,11 @@ void keepEnergy(const Reply& reply) {
     if (reply.has_energyvar()) GamePlayer::GetPlayer()->GetRole()->set_energy(reply.energyvar());
 }
 
+template <class Reply>
+void keepGiftsLeft(const Reply& reply) {
+    if (reply.has_surreceivetimes()) friends()->setLeftRecvTime(reply.surreceivetimes());
+}
+
 template <class Gifts>
 void replaceGifts(const Gifts& gifts) {
     friends()->clearStengthList();
@@ -29,7 +34,7 @@ void replaceGifts(const Gifts& gifts) {
 class ViewGrainHandler : public HandlerOf<RespOpenGaveGrainMsg> {
     void handle(const RespOpenGaveGrainMsg& reply) override {
         replaceGifts(reply.grainlist());
-        friends()->setLeftRecvTime(reply.surreceivetimes());
+        keepGiftsLeft(reply);
     }
 };
 
@@ -63,7 +68,7 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
                 friends()->delOneFromStrengthList(
                     replace_all(asked<ReqReceiveGrainMsg>().friend_(), "_", "x"));
                 friends()->setstrengthTime(friends()->getstrengthTime() - 1);
-                friends()->setLeftRecvTime(reply.surreceivetimes());
+                keepGiftsLeft(reply);
                 keepEnergy(reply);
                 return GameApi::SendError(tookText);
             case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE: return GameApi::SendError(nothingWaits);
@@ -80,8 +85,8 @@ class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
         switch (reply.status()) {
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_SUCC:
                 replaceGifts(reply.grainlist());
-                friends()->setstrengthTime(reply.surreceivetimes());
-                friends()->setLeftRecvTime(reply.surreceivetimes());
+                if (reply.has_surreceivetimes()) friends()->setstrengthTime(reply.surreceivetimes());
+                keepGiftsLeft(reply);
                 keepEnergy(reply);
                 return GameApi::SendError(tookText, reply.addenergy());
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_NOGAVE:

@@ -39,7 +39,7 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
         if (reply.has_vrole()) GamePlayer::GetPlayer()->SetRole(reply.vrole());
         if (reply.rewarditemnum() > 0) GameBagManager::getIndance()->addItemToBag(reply.vitem(), false);
         if (auto screen = findScreen<NewRoutines>()) {
-            screen->setActivePoint(reply.curactivepoint());
+            if (reply.has_curactivepoint()) screen->setActivePoint(reply.curactivepoint());
             screen->setBtnEnabled(reply.id(), false);
         }
         for (const Reward& reward : RoutinesTip::rewardsOf(reply.id())) {
