@@ -5,11 +5,8 @@
 #include "core/GamePlayer.h"
 #include "core/Screen.h"
 #include "core/Town.h"
-#include "data/Cells.h"
-#include "data/CLoadXml.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Panel.h"
-#include "vo/KqVRole.pb.h"
 
 using namespace engine;
 
@@ -31,11 +28,6 @@ void GamePlayer::RegisterGameLayer(const std::string& name, Node* layer, bool ma
     if (!getStatusCanTouch() && name != "StatusBar") {
         letTouch("StatusBar", false);
     }
-}
-
-bool Town::isReached(SettingName gate) {
-    return gate.isNone() || GamePlayer::GetPlayer()->GetRole()->level() >=
-                                strtoi(CLoadXml::GetXml()->GetGlobalVariablesConfigt(gate));
 }
 
 void GamePlayer::tellScreens(void (Screen::*news)()) {

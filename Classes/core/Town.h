@@ -27,6 +27,7 @@ class Town : public Screen {
     }
     // The player has the level that this setting asks for.
     static bool isReached(SettingName gate);
+    static void showReached(engine::Node* door, SettingName gate);  // pale below that level
     static void comeBack();  // from a battle, through the loading scene
     // After what may count for one of the daily routines: their list shows it, if it is open.
     static void refreshRoutines() {

@@ -147,11 +147,12 @@ TEST_F(Hub, FeaturesOpenAtTheirLevel) {
     const struct {
         void (FinalMainLayer::*entry)();
         const char* gate;
+        const char* plate = nullptr;
     } gates[] = {
-        {&FinalMainLayer::onBtnTask, "Task_turned_rating"},
-        {&FinalMainLayer::OnStrong, "Strengthen_the_open_grade"},
-        {&FinalMainLayer::OnActive, "Open_daily_rating"},
-        {&FinalMainLayer::OnTrainingHall, "Training_field_open_grade"},
+        {&FinalMainLayer::onBtnTask, "Task_turned_rating", "Button_Task"},
+        {&FinalMainLayer::OnStrong, "Strengthen_the_open_grade", "Button_Strong"},
+        {&FinalMainLayer::OnActive, "Open_daily_rating", "Button_Active"},
+        {&FinalMainLayer::OnTrainingHall, "Training_field_open_grade", "Button_Training_Hall"},
         {&FinalMainLayer::OnTreasure, "Cornucopia_opened_rating"},
         {&FinalMainLayer::OnGuild, "Legion_turned_rating"},
         {&FinalMainLayer::OnAthletic, "athletic_role_level_limit"},
@@ -160,11 +161,14 @@ TEST_F(Hub, FeaturesOpenAtTheirLevel) {
         {&FinalMainLayer::OnBox, "MainTownbox_open_level"},
         {&FinalMainLayer::OnTower, "ExquisiteTower_open_grade"},
     };
-    for (const auto& [entry, gate] : gates) {
+    for (const auto& [entry, gate, plate] : gates) {
         SCOPED_TRACE(gate);
         const std::string refusal = GameApi::GetString(1031, setting(gate));
         role().set_level(setting(gate) - 1);
         run(0.1);
+        if (plate) {
+            EXPECT_LT(find(plate)->opacity(), 255) << "looks closed";
+        }
         asked();
         const size_t children = hub->children().size();
         (hub->*entry)();
@@ -174,6 +178,9 @@ TEST_F(Hub, FeaturesOpenAtTheirLevel) {
 
         role().set_level(setting(gate));
         run(4);  // the tip has gone
+        if (plate) {
+            EXPECT_EQ(find(plate)->opacity(), 255);
+        }
         (hub->*entry)();
         EXPECT_NE(tip(), refusal);
         ComLoadingLayer::RespNetworking(0);

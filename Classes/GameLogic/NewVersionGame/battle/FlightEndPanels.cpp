@@ -8,6 +8,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/Quality.h"
+#include "core/Town.h"
 #include "data/CampaignRows.h"
 #include "data/CLoadXml.h"
 #include "engine/scene/Action.h"
@@ -68,6 +69,8 @@ void FlightEnd::showDefeat() {
     for (int tip = 1; tip <= 3; ++tip) {
         onClick("ImageView_tip" + itostr(tip), [=, this](Widget*) { onLoseTipsClick(tip); });
     }
+    Town::showReached(widget("ImageView_tip2"), "Strengthen_the_open_grade");
+    Town::showReached(widget("ImageView_tip3"), "Training_field_open_grade");
 }
 
 void FlightEnd::onLoseTipsClick(int tip) {

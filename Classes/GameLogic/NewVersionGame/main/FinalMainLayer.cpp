@@ -194,6 +194,10 @@ void FinalMainLayer::UpdateAllData() {
     if (role.level() != shown_->level) {
         shown_->level = role.level();
         setRoleLevel(role.level(), role.level() > 99 ? 24 : 30);
+        showReached(widget("Button_Strong"), "Strengthen_the_open_grade");
+        showReached(widget("Button_Training_Hall"), "Training_field_open_grade");
+        showReached(widget("Button_Task"), "Task_turned_rating");
+        showReached(widget("Button_Active"), "Open_daily_rating");
     }
     VIPFocus();
     RefreshMailFocus();

@@ -220,11 +220,8 @@ void NewTownLayer::followGuide() {
         constexpr const char* steps[] = {"Click_pub", "Click_campaign1", "Click_campaign2", "Battle_guide"};
         guideHoldsMap_ = std::ranges::any_of(steps, [](auto key) { return GameApi::IsTheNewGuide(key); });
         if (near_ && guideHoldsMap_) near_->scrollTo(middle(), 0.3f);
-        for (size_t i = 0; i < buildings_.size(); ++i) {
-            constexpr int closed = 140;
-            Button* picture = buildings_[i].picture;
-            if (picture) picture->setOpacity(Town::isReached(doors[i].gate) ? 255 : closed);
-        }
+        for (size_t i = 0; i < buildings_.size(); ++i)
+            Town::showReached(buildings_[i].picture, doors[i].gate);
         if (Button* plate = buildings_[boxes].title) {
             plate->setVisible(Town::isReached(doors[boxes].gate) && !GameApi::IsTheNewGuide());
         }
