@@ -49,7 +49,8 @@ class Tips : public ShotsStage {
     }
     static VItemData pill() {
         VItemData item;
-        item.name = "還魂丹", item.quality = 3, item.price = 860, item.icon = "50020.png";
+        item.name = "還魂丹", item.quality = 3, item.canSell = true, item.price = 860,
+        item.icon = "50020.png";
         item.desc = "華佗遺方，以七味山藥煉成。武將服下，得經驗五千。";
         return item;
     }

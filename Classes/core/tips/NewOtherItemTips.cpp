@@ -21,6 +21,7 @@ NewOtherItemTips::NewOtherItemTips(const VItemData& item)
         description->setArea(330, 70);
         description->setText(item.desc);
     }
+    setVisible("Panel_Coin", item.canSell);
     setText("Label_attr", itostr(item.price));
 }
 

@@ -45,6 +45,7 @@ NewEquipTipLayer::NewEquipTipLayer(const VItemData& item, const std::string& val
     setText("Label_Job", item.genType > 0 ? GameApi::GetString(generalTypeTexts + item.genType) : "");
     setVisible("Panel_Level", item.needLevel > 0);
     setText("Label_NeedLevel", itostr(item.needLevel));
+    setVisible("Panel_Coin", item.canSell);
     setText("Label_CoinNum", itostr(item.price));
     setText("Label_desc", item.desc);
 }
