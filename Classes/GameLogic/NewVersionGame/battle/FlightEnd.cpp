@@ -51,8 +51,7 @@ void FlightEnd::entered() {
     Screen::entered();
     takeOver();
     if (auto hud = findScreen<FlightGui>()) {
-        hud->onContinueFlight();  // a battle that others have ended may be paused, and then nothing would
-                                  // come
+        hud->onContinueFlight();  // in a battle that others have ended while it was paused nothing would come
         hud->run(sequence({delay(0.5f), fadeOut(0.3f), hide()}));  // the last blow's number is seen
     }
     after("panel", panelDelay, [this] { showPanel(); });
