@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
@@ -47,9 +48,9 @@ class AthleticEnterHandler : public HandlerOf<RespAthleticEnterMsg> {
     void handle(const RespAthleticEnterMsg& reply) override {
         LOG_INFO("matchlist_size = %d", reply.matchlist_size());
         if (reply.status() == RespAthleticEnterMsg::LEVEL_LIMIT_ERR) {
-            constexpr int levelTooLow = 1031;
+            using refusals::opensAtLevel;
             return GameApi::SendError(
-                levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
+                opensAtLevel, CLoadXml::GetXml()->GetGlobalVariablesConfigt("athletic_role_level_limit"));
         }
         if (auto arena = Town::open<NewBattleLayer>()) arena->changeTextValue(reply);
     }

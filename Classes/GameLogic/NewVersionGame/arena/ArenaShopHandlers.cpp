@@ -3,11 +3,13 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "msg/KqMAthleticShop.pb.h"
 
 namespace {
 
-constexpr int somethingWentWrong = 73, levelTooLow = 644, pointsShort = 890;
+using namespace refusals;
+constexpr int pointsShort = 890;
 
 NewArenaShopLayer* shop() { return findScreen<NewArenaShopLayer>(); }
 
@@ -15,7 +17,7 @@ class OpenAthleticShopHandler : public HandlerOf<RespOpenAthleticShopMsg> {
     void handle(const RespOpenAthleticShopMsg& reply) override {
         switch (reply.status()) {
             case RespOpenAthleticShopMsg::OPEN_SUCC: return show(reply);
-            case RespOpenAthleticShopMsg::OPEN_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespOpenAthleticShopMsg::OPEN_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
             case RespOpenAthleticShopMsg::OPEN_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
@@ -31,9 +33,8 @@ class OpenAthleticShopHandler : public HandlerOf<RespOpenAthleticShopMsg> {
 
 class AutoRefreshAthleticShopHandler : public HandlerOf<RespAutoRefreshShopMsg> {
     void handle(const RespAutoRefreshShopMsg& reply) override {
-        constexpr int laterAgain = 593;
         if (reply.status() != RespAutoRefreshShopMsg::AUTO_REFRESH_SUCC)
-            return GameApi::SendError(laterAgain);
+            return GameApi::SendError(somethingWentWrong);
         if (!shop()) return;
         shop()->refreshShopItems(reply.vguildshopitemlist());
         shop()->refreshData(reply.nextfreshtime());
@@ -48,7 +49,7 @@ class ConsumeRefreshAthleticShopHandler : public HandlerOf<RespRefreshShopMsg> {
                 return;
             case RespRefreshShopMsg::REFRESH_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
-            case RespRefreshShopMsg::REFRESH_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespRefreshShopMsg::REFRESH_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
             case RespRefreshShopMsg::REFRESH_FAILD_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
@@ -67,7 +68,7 @@ class BuyAthleticShopItemHandler : public HandlerOf<RespBuyShopItemMsg> {
             case RespBuyShopItemMsg::BUY_FAILED_ATHLETIC_POINT_NOT_ENOUGH:
                 return GameApi::SendError(pointsShort);
             case RespBuyShopItemMsg::BUY_FAILED_BAGFULL: return GameApi::SendError(339);
-            case RespBuyShopItemMsg::BUY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespBuyShopItemMsg::BUY_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
             case RespBuyShopItemMsg::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }

@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "msg/KqMSoloWithPlayerOnChart.pb.h"
 
 using namespace engine;
@@ -17,9 +18,8 @@ NewBillBoardLayer* rankings() { return findScreen<NewBillBoardLayer>(); }
 
 template <class Reply>
 bool isRefused(const Reply& reply) {
-    constexpr int somethingWentWrong = 73;
     if (reply.status() == Reply::SUCC) return false;
-    GameApi::SendError(somethingWentWrong);
+    GameApi::SendError(refusals::tryAgain);
     return true;
 }
 

@@ -3,6 +3,7 @@
 
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Refusals.h"
 #include "core/Screen.h"
 
 // A popup of the guild. While it is open, the screen that led to it is hidden.
@@ -30,6 +31,7 @@ class GuildPopup : public Screen {
 
 namespace guildtexts {
 
-constexpr int wentWrong = 593, levelTooLow = 644, notPossible = 654, notAllowed = 670, done = 673;
+using namespace refusals;
+constexpr int notPossible = 654, notAllowed = 670, done = 673;
 
 }  // namespace guildtexts

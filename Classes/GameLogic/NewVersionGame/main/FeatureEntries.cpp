@@ -7,6 +7,7 @@
 #include "boss/spirit/NewSpiritEntryLayer.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Refusals.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
 #include "generals/NewMentoringLayer.h"
@@ -42,8 +43,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int levelTooLow = 1031;
-
 struct Way {
     SettingName gate;  // the setting that holds the lowest level
     const char* request = nullptr;
@@ -65,7 +64,7 @@ bool isOpen(const char* screen) { return GamePlayer::GetPlayer()->GetRegisterLay
 
 bool passes(const Way& way) {
     if (Town::isReached(way.gate)) return true;
-    GameApi::SendError(levelTooLow, CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate));
+    GameApi::SendError(refusals::opensAtLevel, CLoadXml::GetXml()->GetGlobalVariablesConfigt(way.gate));
     if (!way.refusesSilently) GameApi::playEffect(Sound::click);
     return false;
 }

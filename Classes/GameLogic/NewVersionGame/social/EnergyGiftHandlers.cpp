@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "msg/KqMFriendGiveGrain.pb.h"
 #include "msg/KqMPushGaveMeGrain.pb.h"
@@ -11,7 +12,8 @@
 
 namespace {
 
-constexpr int failedText = 593, nothingWaits = 595, enoughForToday = 596;
+using namespace refusals;
+constexpr int nothingWaits = 595, enoughForToday = 596;
 
 FriendManager* friends() { return FriendManager::getFriendManager(); }
 
@@ -55,7 +57,7 @@ class GiveGrianHandler : public HandlerOf<RespGiveGrainMsg> {
             case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NOTFRIEND: return GameApi::SendError(noFriend);
             case RespGiveGrainMsg::GIVE_GRAIN_FAILED_GAVE: return GameApi::SendError(gaveBefore);
             case RespGiveGrainMsg::GIVE_GRAIN_FAILED_NULL: return GameApi::SendError(noSuchPlayer);
-            default: return GameApi::SendError(failedText);
+            default: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -74,7 +76,7 @@ class ReceiveGranHandler : public HandlerOf<RespReceiveGrainMsg> {
             case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_NOGAVE: return GameApi::SendError(nothingWaits);
             case RespReceiveGrainMsg::RECEIVE_GRAIN_FAILED_RECEIVE_FULLTIME:
                 return GameApi::SendError(enoughForToday);
-            default: return GameApi::SendError(failedText);
+            default: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -93,7 +95,7 @@ class ReceivelAllGranHandler : public HandlerOf<RespReceiveAllGrainMsg> {
                 return GameApi::SendError(nothingWaits);
             case RespReceiveAllGrainMsg::RECEIVE_GRAIN_ALL_FAILED_RECEIVE_FULLTIME:
                 return GameApi::SendError(enoughForToday);
-            default: return GameApi::SendError(failedText);
+            default: return GameApi::SendError(somethingWentWrong);
         }
     }
 };

@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "generals/GeneralManager.h"
 #include "items/GameBagManager.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 1000;
+using namespace refusals;
 
 NewTowerLayer* openFloors() { return findScreen<NewTowerLayer>(); }
 
@@ -26,7 +27,7 @@ class EnterExquisiteTowerHandler : public HandlerOf<RespEnterExquisiteTowerMsg> 
         const bool hasWon = std::exchange(GamePlayer::GetPlayer()->m_bTowerReturn, false);
         switch (reply.status()) {
             case Reply::SUCC: return open(reply, hasWon);
-            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(systemError);
             case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1003);
         }
     }
@@ -54,7 +55,7 @@ class ExquisiteTowerBattleCheckHandler : public HandlerOf<RespCheckExquisiteTowe
     }
 
     static void refuse(RespCheckExquisiteTowerBattleMsg::Status status) {
-        constexpr int bagIsFull = 160, levelTooLow = 644, allHaveFallen = 1375, tryAgain = 73;
+        constexpr int bagIsFull = 160, allHaveFallen = 1375;
         switch (status) {
             case RespCheckExquisiteTowerBattleMsg::FAILED_BAG_NOT_ENOUGH:
                 return GameApi::SendError(bagIsFull);
@@ -83,7 +84,7 @@ class ResetExquisiteTowerHandler : public HandlerOf<RespResetExquisiteTowerMsg> 
                     if (auto town = Town::getInstance()) town->OnTower();
                 }
                 return GameApi::SendError(1097);
-            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(systemError);
             case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1098);
             case Reply::FAILED_RESET_COUNT_LIMIT: return GameApi::SendError(1099);
         }
@@ -100,7 +101,7 @@ class OpenExquisiteTowerBoxHandler : public HandlerOf<RespOpenExquisiteTowerBoxM
                 for (const VGenSoul& soul : reply.vgensoul()) GeneralManager::getInstance()->SetGenSoul(soul);
                 if (auto floors = openFloors()) floors->OnBoxFinish(reply);
                 return GameApi::SendError(1092);
-            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(somethingWentWrong);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(systemError);
             case Reply::FAILED_LEVEL_NOT_ENOUGH: return GameApi::SendError(1093);
             case Reply::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(1094);
             case Reply::FAILED_IS_OPENED:  // its prize came while the line was lost, and the climb goes on

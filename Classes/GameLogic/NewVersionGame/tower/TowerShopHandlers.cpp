@@ -1,12 +1,14 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "msg/KqMExquisteTowerShop.pb.h"
 #include "tower/NewTowerBoxShopLayer.h"
 
 namespace {
 
-constexpr int shopFailed = 73, levelTooLow = 644, tooFewCoins = 893;
+using namespace refusals;
+constexpr int tooFewCoins = 893;
 
 NewTowerBoxShopLayer* openShop() { return findScreen<NewTowerBoxShopLayer>(); }
 
@@ -17,7 +19,7 @@ class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShop
         if (reply.status() != Reply::OPEN_SUCC) {
             if (shop) shop->removeFromParent();  // it has nothing to sell
             return GameApi::SendError(reply.status() == Reply::OPEN_FAILED_LEVEL_LIMIT ? levelTooLow
-                                                                                       : shopFailed);
+                                                                                       : tryAgain);
         }
         if (!shop) return;
         shop->InitMethod(reply);
@@ -28,7 +30,7 @@ class OpenExquisiteTowerShopHandler : public HandlerOf<RespOpenExquisteTowerShop
 class AutoRefreshExquisiteShopHandler : public HandlerOf<RespAutoRefreshExquisteTowerShopMsg> {
     void handle(const RespAutoRefreshExquisteTowerShopMsg& reply) override {
         if (reply.status() != RespAutoRefreshExquisteTowerShopMsg::AUTO_REFRESH_SUCC) {
-            return GameApi::SendError(593);
+            return GameApi::SendError(somethingWentWrong);
         }
         if (auto shop = openShop()) {
             shop->refreshShopItems(reply.vguildshopitemlist());
@@ -45,7 +47,7 @@ class ConsumeRefreshExquisiteTowerShopHandler : public HandlerOf<RespRefreshExqu
                 if (auto shop = openShop()) shop->reFreshGoodsData(reply);
                 return;
             case Reply::REFRESH_FAILED_EXQUISITE_COIN_NOT_ENOUGH: return GameApi::SendError(tooFewCoins);
-            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(shopFailed);
+            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
             case Reply::REFRESH_FAILD_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
@@ -66,7 +68,7 @@ class BuyExquisiteTowerShopItemHandler : public HandlerOf<RespBuyExquisteTowerSh
             case Reply::BUY_FAILED_AREADY: return GameApi::SendError(367);
             case Reply::BUY_FAILED_EXQUISITE_COIN_NOT_ENOUGH: return GameApi::SendError(tooFewCoins);
             case Reply::BUY_FAILED_BAGFULL: return GameApi::SendError(339);
-            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(shopFailed);
+            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
             case Reply::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }

@@ -9,6 +9,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "data/Cells.h"
@@ -315,10 +316,9 @@ void NewGameActivity::onChicken() {
 void NewGameActivity::onIvHero() {
     LOG_DEBUG("onIvHero");
     GameApi::playEffect(Sound::click);
-    constexpr int levelTooLow = 1031;
     const std::string& level = CLoadXml::GetXml()->GetGlobalVariablesConfigt("World_boss_turned_rating");
     if (GamePlayer::GetPlayer()->GetRole()->level() < strtoi(level)) {
-        return GameApi::SendError(levelTooLow, level);
+        return GameApi::SendError(refusals::opensAtLevel, level);
     }
     GameApi::SendMsg("ReqShowSoulChallengeMsg");
     removeFromParent();

@@ -5,6 +5,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "items/GameBagManager.h"
 #include "msg/KqMContinueLogin.pb.h"
@@ -13,11 +14,11 @@
 
 namespace {
 
-constexpr int errorText = 1000;
+using namespace refusals;
 
 class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> {
     void handle(const RespOpenContinueLoginUIMsg& reply) override {
-        if (reply.status() != RespOpenContinueLoginUIMsg::OPEN_SUCC) return GameApi::SendError(errorText);
+        if (reply.status() != RespOpenContinueLoginUIMsg::OPEN_SUCC) return GameApi::SendError(systemError);
         if (auto open = findScreen<NewContinuousLoginLayer>()) return open->InitData(reply);
         if (!NewContinuousLoginLayer::hasGift(reply)) return;
         auto gifts = Town::open<NewContinuousLoginLayer>();
@@ -27,7 +28,7 @@ class OpenContinueLoginUIHandler : public HandlerOf<RespOpenContinueLoginUIMsg> 
 
 class RecContinueLoginHandler : public HandlerOf<RespRecContinueLoginMsg> {
     void handle(const RespRecContinueLoginMsg& reply) override {
-        if (reply.status() == RespRecContinueLoginMsg::REC_FALED_UNKNOW) GameApi::SendError(errorText);
+        if (reply.status() == RespRecContinueLoginMsg::REC_FALED_UNKNOW) GameApi::SendError(systemError);
         const bool granted = reply.status() == RespRecContinueLoginMsg::REC_SUCC;
         if (granted) take(reply);
         // The answer to an earlier request may have been lost with the line.

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "items/GameBagManager.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int levelTooLow = 644;
+using namespace refusals;
 
 class RoleShowActiveReward : public HandlerOf<RespShowActiveReward> {
     void handle(const RespShowActiveReward& reply) override {
@@ -29,7 +30,7 @@ class RoleActiveExchangeRewardHandler : public HandlerOf<RespExchangeActiveRewar
                 return GameApi::SendError(768);
             case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_BAG_FULL_ERROR:
                 return GameApi::SendError(769);
-            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_ERROR: return GameApi::SendError(1000);
+            case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_ERROR: return GameApi::SendError(systemError);
             case RespExchangeActiveReward::ACTIVE_REWARD_STATUS_LEVEL_LIMIT:
                 return GameApi::SendError(levelTooLow);
         }

@@ -4,6 +4,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "items/GameBagManager.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 73;
+using namespace refusals;
 
 FinalCampaignLayer* map() { return findScreen<FinalCampaignLayer>(); }
 
@@ -41,7 +42,7 @@ class HurdleRaidHandler : public HandlerOf<RespRaidHurdleMsg> {
             case Reply::RAID_FAILED_UNKNOW:
                 return GameApi::SendError("RespRaidHurdleMsg_Status_RAID_FAILED_UNKNOW");
             case Reply::RAID_FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1232);
-            case Reply::RAID_FAILED_MODE_ERROR: return GameApi::SendError(somethingWentWrong);
+            case Reply::RAID_FAILED_MODE_ERROR: return GameApi::SendError(tryAgain);
         }
     }
 
@@ -93,7 +94,7 @@ class BuyEpicHurdleCheckHandler : public HandlerOf<RespBuyEpicHurdleCheckMsp> {
             case Reply::BUY_FAILED_COUNT_FULL:
                 return GameApi::SendError(vipLevel > lastLevelToRaise ? 1230 : 1226);
             case Reply::BUY_FAILED_GOLD_NOTNULL: return GameApi::SendError(1227);
-            case Reply::UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case Reply::UNKNOW_ERROR: return GameApi::SendError(tryAgain);
         }
     }
 };
@@ -101,7 +102,7 @@ class BuyEpicHurdleCheckHandler : public HandlerOf<RespBuyEpicHurdleCheckMsp> {
 class BuyEpicHurdleCountHandler : public HandlerOf<RespBuyEpicHurdleMsp> {
     void handle(const RespBuyEpicHurdleMsp& reply) override {
         if (!reply.has_status()) return;
-        if (reply.status() != RespBuyEpicHurdleMsp::BUY_SUCC) return GameApi::SendError(somethingWentWrong);
+        if (reply.status() != RespBuyEpicHurdleMsp::BUY_SUCC) return GameApi::SendError(tryAgain);
         if (reply.has_surplusmoney()) GamePlayer::GetPlayer()->GetRole()->set_gold(reply.surplusmoney());
         if (map()) map()->setBuyEpicSuccess();
     }

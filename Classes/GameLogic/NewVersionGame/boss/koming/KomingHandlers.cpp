@@ -6,13 +6,14 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "items/RewardArrival.h"
 #include "vo/KqVRole.pb.h"
 
 namespace {
 
-constexpr int levelTooLow = 644;
+using namespace refusals;
 
 VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
 
@@ -60,7 +61,7 @@ class KomingClearTimeHandler : public HandlerOf<RespKomingClearTimeMsg> {
             case RespKomingClearTimeMsg::FAILED_GOLD_NOT_ENOUGH: return GameApi::SendError(1001);
             case RespKomingClearTimeMsg::FAILED_TIME_OVER: return GameApi::SendError(652);
             case RespKomingClearTimeMsg::FAILED_VIP_LEVEL_LIMIT: return GameApi::SendError(894);
-            case RespKomingClearTimeMsg::FAILED_UNKNOWN_ERROR: return GameApi::SendError(1000);
+            case RespKomingClearTimeMsg::FAILED_UNKNOWN_ERROR: return GameApi::SendError(systemError);
             case RespKomingClearTimeMsg::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
     }
@@ -83,7 +84,7 @@ class KomingBattleCheckHandler : public HandlerOf<RespCheckKomingBattleMsg> {
                                           Reply::Status_Name(reply.status()));
             case Reply::LEVEL_LIMIT_NOT_OPEN:
             case Reply::LEVEL_LIMIT_DIFFICULTY: return GameApi::SendError(levelTooLow);
-            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(73);
+            case Reply::FAILED_UNKNOWN_ERR: return GameApi::SendError(tryAgain);
             case Reply::FAILED_BAG_POS_NOT_ENOUGH: return GameApi::SendError(445);
             case Reply::FAILED_NOT_GET_REWARD_BATTLE: return GameApi::SendError(878);
         }

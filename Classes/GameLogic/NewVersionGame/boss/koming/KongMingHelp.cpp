@@ -6,6 +6,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/NewDateAndTimeUtil.h"
+#include "core/Refusals.h"
 #include "core/TownMarks.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
@@ -16,8 +17,8 @@ using namespace engine;
 
 namespace {
 
+using namespace refusals;
 constexpr int pianoDays = 3, difficultyCount = 4;
-constexpr int cottageLevelTooLow = 644;
 
 bool isOver(const RespKomingEnterMsg& state) { return state.curbattleid() == -1; }
 
@@ -89,7 +90,7 @@ void KongMingHelp::OnAttack() {
 // ---- Replies
 
 void KongMingHelp::RespKongMingEnterMsgCall(const RespKomingEnterMsg& reply) {
-    if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(cottageLevelTooLow);
+    if (reply.status() != RespKomingEnterMsg::SUCC) return GameApi::SendError(levelTooLow);
     state_ = reply;
     GamePlayer::GetPlayer()->setLayerLoaded("NewKongMingHelpLayer", true);
     // The wave that was to be fought is over, or of yesterday.
@@ -109,7 +110,7 @@ void KongMingHelp::RespKongPianoMsgCall(const RespKomingPianoMsg& reply) {
             return updateView();
         case RespKomingPianoMsg::REWARD_ERR: return GameApi::SendError("REWARD_ERR");
         case RespKomingPianoMsg::PAINOED_ERR: return GameApi::SendError("PAINOED_ERR");
-        case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingPianoMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
     }
 }
 
@@ -123,7 +124,7 @@ void KongMingHelp::RespKomingRewardMsgCall(const RespKomingRewardMsg& reply) {
             return updateView();
         case RespKomingRewardMsg::NOT_ENOUGH_ERR: return GameApi::SendError("PAINO_NOENOUGH_ERR");
         case RespKomingRewardMsg::REWARDED_ERR: return GameApi::SendError("PAINO_HASGOTREWARD_ERR");
-        case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
     }
 }
 
@@ -139,7 +140,7 @@ void KongMingHelp::RespKomingBattleRewardMsgCall(const RespKomingBattleRewardMsg
         case RespKomingBattleRewardMsg::ERR:
             return GameApi::SendError("RespKomingBattleRewardMsg_Status_ERR");
         case RespKomingBattleRewardMsg::BAG_FULL_ERR: return GameApi::SendError(bagFull);
-        case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(cottageLevelTooLow);
+        case RespKomingBattleRewardMsg::LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
     }
 }
 

@@ -13,6 +13,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "items/Reward.h"
@@ -20,7 +21,8 @@
 
 namespace {
 
-constexpr int levelTooLow = 644, notThere = 645, isDead = 646, somethingWentWrong = 593;
+using namespace refusals;
+constexpr int notThere = 645, isDead = 646;
 
 SpiritManager* store() { return SpiritManager::getSpiritManager(); }
 VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }

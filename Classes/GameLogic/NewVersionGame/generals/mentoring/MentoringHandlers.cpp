@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "generals/GeneralManager.h"
 #include "generals/NewMentoringLayer.h"
@@ -12,7 +13,8 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 593, elderIsGone = 924;
+using namespace refusals;
+constexpr int elderIsGone = 924;
 
 NewMentoringLayer* popup() { return findScreen<NewMentoringLayer>(); }
 

@@ -3,6 +3,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "generals/GeneralManager.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int systemError = 1000;
+using namespace refusals;
 
 TownMarks& townMarks() { return *TownMarks::getInstance(); }
 NewVersionRecruitLayer* openPub() { return findScreen<NewVersionRecruitLayer>(); }

@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "engine/base/Log.h"
 #include "generals/GeneralManager.h"
@@ -16,7 +17,8 @@
 
 namespace {
 
-constexpr int noSuchGeneral = 1025, systemError = 1000, notOpenYet = 644;
+using namespace refusals;
+constexpr int noSuchGeneral = 1025;
 
 FinalGeneralLayer* screen() { return findScreen<FinalGeneralLayer>(); }
 GeneralDetail* detail() { return findScreen<GeneralDetail>("m_pGenDetailLayer"); }
@@ -41,7 +43,7 @@ class RecruitSoulHander : public HandlerOf<RespRecruitSoulMsg> {
             case RespRecruitSoulMsg::SOUL_FAILED_NOT_ENOUGH: return GameApi::SendError(1036);
             case RespRecruitSoulMsg::SOUL_UNKNOW_ERROR: return GameApi::SendError(systemError);
             case RespRecruitSoulMsg::SOUL_FAILED_SMRITI_REACHED_MAX: return GameApi::SendError(1043);
-            case RespRecruitSoulMsg::SOULE_FAILED_SMRITI_LEVEL_LIMIT: return GameApi::SendError(notOpenYet);
+            case RespRecruitSoulMsg::SOULE_FAILED_SMRITI_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
         }
     }
 
@@ -67,7 +69,7 @@ class UpSkillLvHandler : public HandlerOf<RespUpSkillLvMsg> {
                 GameApi::SendError(299);
                 if (detail()) detail()->upSkillLvMsg(reply.vgeninfo());
                 return;
-            case RespUpSkillLvMsg::FAILED_UNKNOWN: return GameApi::SendError(593);
+            case RespUpSkillLvMsg::FAILED_UNKNOWN: return GameApi::SendError(somethingWentWrong);
             case RespUpSkillLvMsg::FAILED_MAX_LEVEL: return GameApi::SendError(388);
             case RespUpSkillLvMsg::FAILED_SKILL_ID_ERR: return;
             case RespUpSkillLvMsg::FAILED_GEN_ID_ERR: return GameApi::SendError(noSuchGeneral);
@@ -91,8 +93,8 @@ class UpAdvanceLvHandler : public HandlerOf<RespUpAcvanceLvMsg> {
                 return;
             case RespUpAcvanceLvMsg::UP_FAILED_ITEM_NOTENOUTHG: return GameApi::SendError(1223);
             case RespUpAcvanceLvMsg::UP_FAILED_LV_FULL: return GameApi::SendError(1224);
-            case RespUpAcvanceLvMsg::UP_FAILED_UNKNOW: return GameApi::SendError(73);
-            case RespUpAcvanceLvMsg::UP_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(notOpenYet);
+            case RespUpAcvanceLvMsg::UP_FAILED_UNKNOW: return GameApi::SendError(tryAgain);
+            case RespUpAcvanceLvMsg::UP_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
     }
 };

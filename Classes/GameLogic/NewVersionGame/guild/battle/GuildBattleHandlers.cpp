@@ -31,7 +31,7 @@ class BattleGuildShowHandler : public HandlerOf<RespBattleGuildShowMsg> {
             case Reply::FAILED_TIME_LIMIT:
                 LOG_DEBUG("RespBattleGuildShowMsg_Status_FAILED_TIME_LIMIT");
                 return GameApi::SendError(notTheTime);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN:
             case Reply::FAILED_GUILD_LEVEL_LIMIT: return;
         }
@@ -54,7 +54,7 @@ class GuildBattleCheckHandler : public HandlerOf<RespBattleGuildCheckMsg> {
             case Reply::SUCC: break;
             case Reply::FAILED_HAS_ALREADY_PASS: GameApi::SendError(alreadyWon); return lookAgain();
             case Reply::FAILED_PRE_STAGE_NO_PASS: return GameApi::SendError(earlierFirst);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_HAS_ALREADY_ALL_WIN: GameApi::SendError(allWon); return lookAgain();
             case Reply::FAILED_TIME_LIMIT: return GameApi::SendError(notTheTime);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelIsLow);
@@ -85,7 +85,7 @@ class BattleGuildHandler : public HandlerOf<RespBattleGuildMsg> {
             case Reply::SUCC: break;
             case Reply::FAILED_HAS_ALREADY_PASS: return GameApi::SendError(alreadyWon);
             case Reply::FAILED_PRE_STAGE_NO_PASS: return GameApi::SendError(earlierFirst);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_HAS_ALREADY_ALL_WIN:
             case Reply::FAILED_TIME_LIMIT: return;
         }

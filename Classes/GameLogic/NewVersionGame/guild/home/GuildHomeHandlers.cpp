@@ -24,7 +24,7 @@ class RoleGuildCreateCmd : public HandlerOf<RespCreateGuildMsg> {
             case Reply::FAILED_HAS_BEEN_IN_GUILD: return GameApi::SendError(notPossible);
             case Reply::FAILED_NAME_ALREADY_EXISTS: return GameApi::SendError(nameTaken);
             case Reply::FAILED_NAME_ILLEGAL_PARAMS: return GameApi::SendError(badName);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_NOT_ENOUGH_GOLD:
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
@@ -51,7 +51,7 @@ class RoleGuildShowDetailCmd : public HandlerOf<RespGuildDetailMsg> {
                 // Perhaps the membership ended while the line was lost.
                 if (isMember) player->ReqStateAgain();
                 return;
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         if (!isMember) return;  // has left meanwhile

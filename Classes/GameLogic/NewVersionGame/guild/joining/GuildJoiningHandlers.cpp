@@ -13,8 +13,6 @@ namespace {
 
 using namespace guildtexts;
 
-constexpr int tryAgain = 73;
-
 // The house of the new guild opens with the answer.
 void joined(const VGuild& guild) {
     constexpr int welcome = 1367;
@@ -78,7 +76,7 @@ class GuildInviteProcessHandler : public HandlerOf<RespProcessGuildInviteMsg> {
             case Reply::AGREEGUILD_FAILED_HAVEGUILD: return GameApi::SendError(hasGuild);
             case Reply::AGREEGUILD_FAILED_LEVEL_NOTENOUGH: return GameApi::SendError(tooLow);
             case Reply::INVITE_FAILED_ROLE_FULL: return GameApi::SendError(full);
-            case Reply::AGREEGUILD_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::AGREEGUILD_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::REFUSE_SUCC: LOG_DEBUG("Refuse to Join!"); return;
         }
     }

@@ -36,7 +36,7 @@ class RoleGuildMemberDetailCmd : public HandlerOf<RespGuildMemberDetailMsg> {
         switch (reply.status()) {
             case Reply::SUCC: break;
             case Reply::FAILED_NULL: return GameApi::SendError(nobody);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         Town* town = Town::getInstance();
@@ -60,7 +60,7 @@ class RoleGuildAlertLevelCmd : public HandlerOf<respAlertLevelMsg> {
             case Reply::ALERT_GUILE_LEVEL_FAILED_NO_ALLOW:
                 LOG_DEBUG("NO_ALLOW");
                 return GameApi::SendError(notAllowed);
-            case Reply::ALERT_GUILE_LEVEL_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::ALERT_GUILE_LEVEL_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::ALERT_GUILE_LEVEL_FAILED_LEVEL_LIMIT_NOT_OPEN_ERR:
                 return GameApi::SendError(levelTooLow);
         }
@@ -77,7 +77,7 @@ class RoleGuildRefuseHandler : public HandlerOf<RespRefuseApplyGuildMsg> {
         constexpr int closedToAll = 1369;
         switch (reply.status()) {
             case Reply::REFUSE_SUCC: break;
-            case Reply::REFUSE_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::REFUSE_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
         GameApi::SendError(closedToAll);
         GamePlayer::GetPlayer()->GetGuild()->set_isrefuse(1);
@@ -91,7 +91,7 @@ class RoleGuildChangeNoticeCmd : public HandlerOf<RespGuildChangeNoticeMsg> {
         switch (reply.status()) {
             case Reply::SUCC: break;
             case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         GameApi::SendError(changed);
@@ -108,7 +108,7 @@ class RoleGuildMemberAppointCmd : public HandlerOf<RespGuildMemberAppointMsg> {
             case Reply::SUCC: break;
             case Reply::FAILED_PERMISSION_FULL: return GameApi::SendError(rankIsTaken);
             case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         GameApi::SendError(done);
@@ -122,7 +122,7 @@ class RoleGuildMemberKickOutCmd : public HandlerOf<RespGuildMemberKickOutMsg> {
         switch (reply.status()) {
             case Reply::SUCC: return GameApi::SendError(done);
             case Reply::FAILED_PERMISSION_NOT_ALLOW: return GameApi::SendError(notAllowed);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
     }
@@ -134,7 +134,7 @@ class RoleGuildExitCmd : public HandlerOf<RespGuildExitMsg> {
         switch (reply.status()) {
             case Reply::SUCC: break;
             case Reply::FAILED_NOT_ALLOW: LOG_DEBUG("not allow"); return GameApi::SendError(notAllowed);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAIELD_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         LOG_DEBUG("succ");
@@ -148,7 +148,7 @@ class GuildDissolutionHandler : public HandlerOf<RespDissolutionGuild> {
         using Reply = RespDissolutionGuild;
         switch (reply.status()) {
             case Reply::DISSOLUTION_SUCC: break;
-            case Reply::DISSOLUTION_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::DISSOLUTION_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::DISSOLUTION_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         GamePlayer::GetPlayer()->SetGuild({});

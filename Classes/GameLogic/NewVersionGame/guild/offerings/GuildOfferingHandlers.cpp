@@ -40,7 +40,7 @@ class OpenGuildDonateCmd : public HandlerOf<RespGuildDonateInfoMsg> {
         switch (reply.status()) {
             case Reply::OPEN_SUCC: break;
             case Reply::OPEN_FAILED_NOGUILD: return GameApi::SendError(noGuild);
-            case Reply::OPEN_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::OPEN_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::OPEN_FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         auto donating = open<NewGuildDonateLayer>();
@@ -60,7 +60,7 @@ class RoleGuildDonateCmd : public HandlerOf<RespGuildDonateMsg> {
         switch (reply.status()) {
             case Reply::SUCC: break;
             case Reply::FAILED_NUM_NOT_ENOUGH: return GameApi::SendError(goldIsShort);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
         }
         GameApi::SendError(thanks);
@@ -101,7 +101,7 @@ class RoleGuildWorshipCmd : public HandlerOf<RespRoleGuildWorshipMsg> {
             case Reply::SUCC: return take(reply);
             case Reply::FAILED_HAVE_DONE: return GameApi::SendError(hasWorshipped);
             case Reply::FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
-            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(wentWrong);
+            case Reply::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
             case Reply::FAILED_LEVEL_LIMIT_NOT_OPEN: return GameApi::SendError(levelTooLow);
             case Reply::FAILED_GOLD_NOTENOUGH: return offerGold();
             case Reply::FAILED_VIP_LEVEL_NOT_ENOUGH: return GameApi::SendError(needsVip, lowerVip);
@@ -132,7 +132,8 @@ NewGuildMysteryStoreLayer* openStore() { return findScreen<NewGuildMysteryStoreL
 
 class GuildShopInfoHandler : public HandlerOf<RespGuildShopInfoMsg> {
     void handle(const RespGuildShopInfoMsg& reply) override {
-        if (reply.status() == RespGuildShopInfoMsg::OPEN_FAILED_UNKNOW) return GameApi::SendError(wentWrong);
+        if (reply.status() == RespGuildShopInfoMsg::OPEN_FAILED_UNKNOW)
+            return GameApi::SendError(somethingWentWrong);
         if (reply.status() != RespGuildShopInfoMsg::OPEN_SUCC) return;
         auto store = open<NewGuildMysteryStoreLayer>();
         if (!store) return;
@@ -147,7 +148,7 @@ class AutoRefreshShopHandler : public HandlerOf<RespAutoRefreshGuildShopMsg> {
         using Reply = RespAutoRefreshGuildShopMsg;
         switch (reply.status()) {
             case Reply::AUTO_REFRESH_SUCC: break;
-            case Reply::AUTO_REFRESH_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::AUTO_REFRESH_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
         }
         if (!openStore()) return;
         openStore()->refreshShopItems(reply.vguildshopitemlist());
@@ -160,7 +161,7 @@ class ConsumeRefreshHandler : public HandlerOf<RespRefreshGuildShopMsg> {
         using Reply = RespRefreshGuildShopMsg;
         switch (reply.status()) {
             case Reply::REFRESH_SUCC: break;
-            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::REFRESH_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::REFRESH_FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
             case Reply::REFRESH_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
             case Reply::REFRESH_FAILED_GOLD_NOTENOUGH: return offerGold();
@@ -180,7 +181,7 @@ class BuyGuildShopItemHandler : public HandlerOf<RespBuyItemMsg> {
             case Reply::BUY_FAILED_AREADY: return GameApi::SendError(isSold);
             case Reply::BUY_FAILED_JUNGONG_NOTENOUGH: return GameApi::SendError(contributionIsShort);
             case Reply::BUY_FAILED_BAGFULL: return GameApi::SendError(bagIsFull);
-            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(wentWrong);
+            case Reply::BUY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
             case Reply::BUY_FAILED_LEVEL_LIMIT: return GameApi::SendError(levelTooLow);
             case Reply::BUY_FAILED_GOLD_NOTENOUGH: return offerGold();
             case Reply::BUY_FAILED_COIN_NOTENOUGH:

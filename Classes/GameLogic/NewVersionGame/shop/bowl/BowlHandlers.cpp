@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "generals/Recruiting.h"
 #include "items/RewardArrival.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr int levelTooLow = 644;
+using namespace refusals;
 
 NewTreasureBasketLayer* openBowl() { return findScreen<NewTreasureBasketLayer>(); }
 

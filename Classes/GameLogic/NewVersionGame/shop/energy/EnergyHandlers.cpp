@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "msg/KqMBuyEnergy.pb.h"
 #include "shop/energy/NewEnargyErrorLayer.h"
@@ -8,7 +9,8 @@
 
 namespace {
 
-constexpr int usedUp = 1035, somethingWentWrong = 1000;
+using namespace refusals;
+constexpr int usedUp = 1035;
 
 void closePopup() {
     if (auto popup = findScreen<NewEnargyErrorLayer>()) popup->OnClose();
@@ -22,7 +24,7 @@ class RoleBuyEnergyInfoHandler : public HandlerOf<RespBuyEnerygInfo> {
             return;
         }
         const bool full = reply.status() == RespBuyEnerygInfo::BUY_ENERGY_FIALED_FULLTIME;
-        GameApi::SendError(full ? usedUp : somethingWentWrong);
+        GameApi::SendError(full ? usedUp : systemError);
         closePopup();
     }
 };
@@ -35,7 +37,7 @@ class RoleBuyEnergyHandler : public HandlerOf<RespBuyEnergy> {
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespBuyEnergy::BUY_ENERGY_FIALED_TIMEFULL: return GameApi::SendError(usedUp);
-            case RespBuyEnergy::BUY_ENERGY_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespBuyEnergy::BUY_ENERGY_FAILED_UNKNOW: return GameApi::SendError(systemError);
         }
     }
 

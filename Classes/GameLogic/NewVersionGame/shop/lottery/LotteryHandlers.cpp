@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 813;
-
 NewLuckyLottery* openLottery() { return findScreen<NewLuckyLottery>(); }
 void offerGold() {
     if (auto town = Town::getInstance()) town->OnPrivilegeTip();
@@ -45,8 +43,7 @@ class LotteryDrawHandler : public HandlerOf<RespLotteryDrawMsg> {
             case RespLotteryDrawMsg::LOTTERY_DRAW_SUCC_TOEMAIL: GameApi::SendError(838); return drawn(reply);
             case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_TIMEFULL: return GameApi::SendError(812);
             case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_GOLD_NOTENOUGH: return offerGold();
-            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_UNKNOW:
-                return GameApi::SendError(somethingWentWrong);
+            case RespLotteryDrawMsg::LOTTERY_DRAW_FAILED_UNKNOW: return GameApi::SendError(813);
         }
     }
 
@@ -77,7 +74,7 @@ class ReceiveContinueHandler : public HandlerOf<RespReceiveContinueMsg> {
                 return;
             case RespReceiveContinueMsg::RECEIVE_FAILED_NOT_DRAW: return GameApi::SendError(814);
             case RespReceiveContinueMsg::RECEIVE_FAILED_RECEIVED: LOG_INFO("Failed"); return;
-            case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW: return GameApi::SendError(somethingWentWrong);
+            case RespReceiveContinueMsg::RECEIVE_FAILED_UNKNOW: return GameApi::SendError(813);
         }
     }
 };

@@ -1,6 +1,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "msg/KqMMarket.pb.h"
 #include "shop/market/NewMarketLayer.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 593;
+using namespace refusals;
 
 NewMarketLayer* openMarket() { return findScreen<NewMarketLayer>(); }
 

@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "core/TownMarks.h"
 #include "engine/base/Log.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 1000;
+using namespace refusals;
 
 void setGold(int gold) { GamePlayer::GetPlayer()->GetRole()->set_gold(gold); }
 NewGameVIP* openScreen() { return findScreen<NewGameVIP>(); }
@@ -37,7 +38,7 @@ class BuyVipSpreeItemHandler : public HandlerOf<RespBuyVipSpreeItemMsg> {
                 if (auto town = Town::getInstance()) town->OnPrivilegeTip();
                 return;
             case RespBuyVipSpreeItemMsg::HAD_BOUGHT_THE_ITEM: return GameApi::SendError(691);
-            case RespBuyVipSpreeItemMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case RespBuyVipSpreeItemMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(systemError);
         }
     }
 };
@@ -55,7 +56,7 @@ class GetMonthCardGoldHandler : public HandlerOf<RespGetMonthCardGoldMsg> {
                 TownMarks::getInstance()->setMainTipShow(MAIN_UI_PAY, false);
                 if (auto screen = openScreen()) screen->RespGetMonthCard(reply.monthcardsurpluscangetday());
                 return;
-            case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(somethingWentWrong);
+            case RespGetMonthCardGoldMsg::FAILED_UNKNOW_ERROR: return GameApi::SendError(systemError);
             case RespGetMonthCardGoldMsg::FAILED_DUE_MONTH_CARD: return GameApi::SendError(1069);
             case RespGetMonthCardGoldMsg::FAILED_TODAY_HAS_GOT: return GameApi::SendError(1070);
         }

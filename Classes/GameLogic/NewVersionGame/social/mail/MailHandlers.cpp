@@ -2,6 +2,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "data/ItemRows.h"
 #include "engine/base/Log.h"
 #include "items/GameBagManager.h"
@@ -18,7 +19,8 @@
 
 namespace {
 
-constexpr int deletedText = 423, notDeletedText = 435, failedText = 593;
+using namespace refusals;
+constexpr int deletedText = 423, notDeletedText = 435;
 
 GameEmailManager* mails() { return GameEmailManager::getInstance(); }
 VRole* role() { return GamePlayer::GetPlayer()->GetRole(); }
@@ -108,7 +110,7 @@ class MailAttachGetAllHandler : public HandlerOf<RespMailAttachGetAllMsg> {
                 return GameApi::SendError(tookAll);
             case RespMailAttachGetAllMsg::FAILED_NONE_CAN_GET: return GameApi::SendError(nothingAttached);
             case RespMailAttachGetAllMsg::FAILED_BAG_NOT_ENOUGH: return GameApi::SendError(bagFull);
-            default: return GameApi::SendError(failedText);
+            default: return GameApi::SendError(somethingWentWrong);
         }
     }
 };
@@ -146,7 +148,7 @@ class RoleSendEMail : public HandlerOf<RespSendEMailMsg> {
             case RespSendEMailMsg::FAILED_RECEIVED_ID_NULL: return 592;
             case RespSendEMailMsg::FAILED_TITLE_TOO_LOOG: return 193;
             case RespSendEMailMsg::FAILED_CONTENT_TOO_LOOG: return 194;
-            default: return failedText;
+            default: return somethingWentWrong;
         }
     }
 };

@@ -7,6 +7,7 @@
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
 #include "core/net/MessageCmd.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "engine/base/Log.h"
@@ -22,7 +23,8 @@
 
 namespace {
 
-constexpr int somethingWentWrong = 593, noBattleLeft = 1202, levelTooLow = 644;
+using namespace refusals;
+constexpr int noBattleLeft = 1202;
 
 NewFourMatrixEach* openStages() { return findScreen<NewFourMatrixEach>(); }
 

@@ -7,6 +7,7 @@
 #include "boss/SpiritManager.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
+#include "core/Refusals.h"
 #include "core/Town.h"
 #include "data/CLoadXml.h"
 #include "data/TownRows.h"
@@ -40,7 +41,7 @@ class ResetQuestion : public Screen {
 // ---- Ways in
 
 void NewFourMatrixEach::createNFME(const RespOpenFourBeastBattleMsg& reply) {
-    constexpr int somethingWentWrong = 593;
+    using refusals::somethingWentWrong;
     if (!NewFourMatrixEachData::getInstance()->take(reply)) return GameApi::SendError(somethingWentWrong);
     auto town = Town::getInstance();
     if (auto stages = findScreen<NewFourMatrixEach>()) {
