@@ -134,4 +134,11 @@ TEST_F(Blows, ChainedUnitsSufferWithTheirSide) {
         EXPECT_EQ(chained.slot, 9);
         EXPECT_EQ(chained.value, static_cast<int>(struck.value * 1.3));
     }
+
+    army(9).hurt(army(9).stats.soldiers);
+    field.run(1);  // falls
+    numbers->shown.clear();
+    field.run(3);
+    EXPECT_GE(numbers->shown.size(), 2u);
+    EXPECT_EQ(std::ranges::count(numbers->shown, 9, &Number::slot), 0);
 }

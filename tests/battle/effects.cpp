@@ -103,6 +103,17 @@ TEST_F(Effects, LastingDamage) {
     }
 }
 
+TEST_F(Effects, NothingMoreIsTakenFromTheFallen) {
+    setEffect(false, DEBUFF_FIRE, 10, "0", "2_100");
+    lay(false, DEBUFF_FIRE);
+    army(6).hurt(army(6).stats.soldiers);
+    field.run(2);
+    ASSERT_EQ(army(6).act(), ACT_DYING);
+    numbers->shown.clear();
+    field.run(3);
+    EXPECT_EQ(std::ranges::count(numbers->shown, 6, &Number::slot), 0);
+}
+
 TEST_F(Effects, AttackThatRisesWithTheLosses) {
     field.add(true, 1, 25);  // in the place of the first general
     battle = field.start(1, true);

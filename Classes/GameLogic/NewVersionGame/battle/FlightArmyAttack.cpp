@@ -84,7 +84,7 @@ void FlightArmy::strike() {
     if (!enemy || !enemy->isAlive()) return;
     const FlightArmy* chained = nullptr;
     for (const auto& army : battle_->armies()) {
-        if (army && army->hasDeBuff(DEBUFF_CHAINED)) chained = army;
+        if (army && army->isStanding() && army->hasDeBuff(DEBUFF_CHAINED)) chained = army;
     }
     int crit = 0, miss = 0;
     const int damage = _attack(enemy, crit, miss);

@@ -142,7 +142,7 @@ void FlightLogic::buffHandler(int unitId, int targetSlot, int casterSlot) {
     if (row->data13 == DEBUFF_SCORCHED) share = 0.03f;
     if (row->data13 == DEBUFF_CORRODED) share = 0.01f;
     int loss = whole(static_cast<float>(army->stats.maxSoldiers) * share);
-    if (loss <= 0) return;
+    if (loss <= 0 || !army->isStanding()) return;
     if (army->isShielded()) {
         const int absorbed = std::clamp(army->shield, 0, loss);
         army->shield -= absorbed;
