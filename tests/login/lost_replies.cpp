@@ -264,3 +264,22 @@ TEST_F(LostReplies, LeaveThePlayerWithWhatTheServerSays) {
     EXPECT_EQ(text("Label_Name0"), "桃園舊友");
     EXPECT_TRUE(isOpen("FinalMainLayer"));
 }
+
+// The new line ends in the same moment as it has brought the player back.
+TEST_F(LostReplies, GoodsComeHoweverSoonTheNextLineBreaks) {
+    enterTown();
+    server.order("on ReqLottryDrawMsg cut");
+    GameApi::SendMsg("ReqLottryDrawMsg");
+    ASSERT_TRUE(opens("NewOfflineErrorLayer"));
+    run(0.5);
+    server.order("on ReqReLoginMsg hold");
+    tap("NewOfflineErrorLayer/Button_Ok");
+    while (server.tryOrder("release") != "ok") std::this_thread::yield();
+    server.order("cut");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    ASSERT_TRUE(opens("NewOfflineErrorLayer"));
+    run(0.5);
+    tap("NewOfflineErrorLayer/Button_Ok");
+    settle();
+    EXPECT_EQ(ownedHere(), server.order("player all"));
+}

@@ -41,6 +41,7 @@ bool MessageUtil::conn(const std::string& host, int port) {
 void MessageUtil::send(int command, const std::string& body) {
     bool heartBeat = command == CMessageHandler::m_cmdIdHeartBeat;
     ComLoadingLayer::ReqNetworking(command);
+    if (!heartBeat) awaited_.push_back({command, now()});  // also when the line is dead: then it is lost
     if (connection_) connection_->write(MessageStream::frame(command, body));
     if (!connection_ || !connection_->flush()) {
         netTimeOut();
@@ -48,7 +49,6 @@ void MessageUtil::send(int command, const std::string& body) {
         return;
     }
     if (heartBeat) return;
-    awaited_.push_back({command, now()});
     lastRequests_[command] = body;
     LOG_INFO("SEND size1=%zu, id=%d, %s", body.size() + MessageStream::headerSize, command,
              GameApi::GetServerTime().c_str());
