@@ -140,6 +140,26 @@ TEST_F(LostReplies, ABattleCountsOnceHoweverOftenTheLineBreaks) {
     }
 }
 
+// The state that was asked for behind it is faster.
+TEST_F(LostReplies, AResultThatIsAnsweredLateCountsOnce) {
+    enterTown();
+    server.order("chance 6");
+    server.order("battle 1101");
+    ASSERT_TRUE(battleBegins());
+    server.order("on ReqFinalHurdleBattleNewMsg cut");
+    ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 100));
+    run(0.5);
+    server.order("on ReqFinalHurdleBattleNewMsg hold");
+    tap("NewOfflineErrorLayer/Button_Ok");
+    ASSERT_TRUE(comes([] {
+        return GameApi::awaitsReply("ReqFinalHurdleBattleNewMsg") && !GameApi::awaitsReply("ReqEnterGameMsg");
+    }));
+    server.order("release");
+    ASSERT_TRUE(opens("FlightEnd"));
+    settle();
+    EXPECT_EQ(ownedHere(), server.order("player all"));
+}
+
 // He leaves the game to switch the network on again.
 TEST_F(LostReplies, APausedBattleWaitsForWhoReconnects) {
     enterTown();

@@ -2,6 +2,7 @@
 
 #include "battle/FlightArmy.h"
 #include "battle/FlightGui.h"
+#include "battle/FlightLogic.h"
 #include "battle/FlightMSG.h"
 #include "core/GameApi.h"
 #include "core/GamePlayer.h"
@@ -50,6 +51,9 @@ FlightEnd::FlightEnd(Outcome outcome) : Screen("FlightEnd"), outcome_(std::move(
 void FlightEnd::entered() {
     Screen::entered();
     takeOver();
+    // The state that was asked for after a lost line may have counted it already.
+    if (auto battle = runningBattle(); battle && battle->isResultResent())
+        GamePlayer::GetPlayer()->ReqStateAgain();
     if (auto hud = findScreen<FlightGui>()) {
         hud->onContinueFlight();  // in a battle that others have ended while it was paused nothing would come
         hud->run(sequence({delay(0.5f), fadeOut(0.3f), hide()}));  // the last blow's number is seen

@@ -312,6 +312,7 @@ void FlightLogic::ResendResult() {
     // An open result screen means that the server has answered.
     if (state_ != FLIGHT_OVER || GamePlayer::GetPlayer()->GetRegisterLayer("FlightEnd")) return;
     if (mode() == BATTLE_OPENING) return goOnTalking();
+    isResent_ = true;
     FlightMSG::getFlightMSGIndance()->CheckFlightResult(result_);
 }
 

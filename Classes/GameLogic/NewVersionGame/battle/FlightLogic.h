@@ -44,6 +44,7 @@ class FlightLogic : public Screen, public PendingBattle {
     void exitFlight();       // the player leaves; nobody is told
     void flightInterrupt();  // the enemy was killed by somebody else
     void ResendResult() override;
+    bool isResultResent() const { return isResent_; }
     VFightMsg doCountFMsg() const;
 
     // ---- Units
@@ -129,7 +130,7 @@ class FlightLogic : public Screen, public PendingBattle {
     std::vector<engine::Figure*> figures_;  // that stand, in drawing order
     VFightMsg result_;
     int pausedAt_ = 0, startTime_ = 0, pausedFor_ = 0, lastFrame_ = 0;  // on the server's clock
-    bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false;
+    bool started_ = false, fightBegun_ = false, skillShowing_ = false, rescueDue_ = false, isResent_ = false;
     int lastAttackBonus_ = 0;
 };
 

@@ -54,8 +54,6 @@ void goOn() {
     if (auto popup = findScreen<NewOfflineErrorLayer>()) popup->OnClose();
     if (GamePlayer::GetPlayer()->m_iMainState != MainState::inBattle) return;
     if (auto battle = findScreen<PendingBattle>("FlightLogic")) battle->ResendResult();
-    // The reward that is sent once more may have been counted already.
-    GamePlayer::GetPlayer()->ReqStateAgain();
 }
 
 class RoleReLoginHandler : public HandlerOf<RespReLoginMsg> {
