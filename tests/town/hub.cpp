@@ -96,8 +96,8 @@ TEST_F(Hub, LoginRewardsThatABattleTookAwayComeAgain) {
 
 // Whatever becomes of the question for login rewards, the guide starts.
 TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
-    enum Fate { noUnclaimedDay, serverError, lineLost, newRole };
-    for (Fate fate : {noUnclaimedDay, serverError, lineLost, newRole}) {
+    enum Fate { noUnclaimedDay, serverError, lineLost, newRole, noNews };
+    for (Fate fate : {noUnclaimedDay, serverError, lineLost, newRole, noNews}) {
         SCOPED_TRACE(fate);
         player->m_iMainState = MainState::popupsToCome;
         player->m_bNewRole = fate == newRole;
@@ -117,8 +117,8 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
             EXPECT_EQ(player->m_iMainState, MainState::loginRewardsAsked);
             EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
         }
-        tell("ReqOnlineServiceBulletinMsg", VRole());
-        if (fate == noUnclaimedDay) {
+        if (fate != noNews) tell("ReqOnlineServiceBulletinMsg", VRole());
+        if (fate == noUnclaimedDay || fate == noNews) {
             RespOpenContinueLoginUIMsg claimed;
             claimed.set_status(RespOpenContinueLoginUIMsg::OPEN_SUCC);
             tell("ReqOpenContinueLoginUIMsg", claimed);
@@ -128,6 +128,11 @@ TEST_F(Hub, PopupsAfterEnteringComeToTheirEnd) {
             MessageUtil::getInstance()->close();
         }
         ComLoadingLayer::RespNetworking(0);
+        if (fate == noNews) {
+            run(1);
+            tell("ReqOpenGaveGrainMsg", VRole());
+            run(20);
+        }
         run(0.1);
         EXPECT_EQ(player->m_iMainState, MainState::popupsDone);
         run(1);

@@ -104,17 +104,24 @@ void MessageUtil::forgiveSilence() {
     for (Request& request : awaited_) request.sentAt = now();
 }
 
+int MessageUtil::awaitedReplies() const {
+    return static_cast<int>(std::ranges::count(awaited_, false, isLate));
+}
+
 bool MessageUtil::awaits(int command) const {
     return std::ranges::count(awaited_, command, &Request::command) > 0;
 }
 
+bool MessageUtil::isLate(const Request& request) {
+    constexpr double patience = 20;
+    return now() - request.sentAt > patience;
+}
+
 // The reply that keeps the player from going on has gone astray. Others may take their time.
 bool MessageUtil::isPatienceOver() const {
-    constexpr double patience = 20;
     const int command = ComLoadingLayer::awaited();
-    return std::ranges::any_of(awaited_, [=](const Request& request) {
-        return request.command == command && now() - request.sentAt > patience;
-    });
+    return std::ranges::any_of(
+        awaited_, [=](const Request& request) { return request.command == command && isLate(request); });
 }
 
 void MessageUtil::answered(int command) {

@@ -30,9 +30,9 @@ class MessageUtil : public engine::Object {
     // The game was in the background, where nothing could be heard.
     void forgiveSilence();
 
-    // Requests that the server has not answered yet.
-    int awaitedReplies() const { return static_cast<int>(awaited_.size()); }
-    bool awaits(int command) const;  // one of these requests is among them
+    // Requests that the server has not answered yet, and still may: what waits for them goes on after 20 s.
+    int awaitedReplies() const;
+    bool awaits(int command) const;  // one of these requests, however long ago
     void answered(int command);
     const std::string& lastRequest(int command) { return lastRequests_[command]; }  // its body
     // Whether the last line took replies along. Asking makes it false.
@@ -46,6 +46,8 @@ class MessageUtil : public engine::Object {
         int command;
         double sentAt;
     };
+    static bool isLate(const Request& request);
+
     std::unique_ptr<Connection> connection_;
     std::vector<MSG_DATA> left_;  // of connections that are over
     std::string host_;
