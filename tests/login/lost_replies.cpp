@@ -160,6 +160,34 @@ TEST_F(LostReplies, AResultThatIsAnsweredLateCountsOnce) {
     EXPECT_EQ(ownedHere(), server.order("player all"));
 }
 
+TEST_F(LostReplies, ABattleWhoseResultTheServerRefusesCanBeLeft) {
+    enterTown();
+    server.order("battle 1101");
+    ASSERT_TRUE(battleBegins());
+    server.order("on ReqFinalHurdleBattleNewMsg refuse always");
+    ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 100));
+    run(0.5);
+    tap("NewOfflineErrorLayer/Button_Ok");
+    EXPECT_TRUE(opens("FinalMainLayer"));
+    EXPECT_FALSE(isOpen("NewOfflineErrorLayer"));
+}
+
+// Who has said no once isn't sent away for it after he has come back.
+TEST_F(LostReplies, ADeclinedReconnectionIsForgottenWithTheNextOne) {
+    enterTown();
+    server.order("battle 1101");
+    ASSERT_TRUE(battleBegins());
+    server.order("on ReqFinalHurdleBattleNewMsg cut always");
+    for (const char* answer : {"Cancel", "Ok", "Cancel"}) {
+        ASSERT_TRUE(comes([] { return isOpen("NewOfflineErrorLayer"); }, 100));
+        run(0.5);
+        tap(std::string("NewOfflineErrorLayer/Button_") + answer);
+    }
+    run(1);
+    EXPECT_TRUE(isOpen("FlightScene"));
+    EXPECT_TRUE(isOpen("NewOfflineErrorLayer"));
+}
+
 // He leaves the game to switch the network on again.
 TEST_F(LostReplies, APausedBattleWaitsForWhoReconnects) {
     enterTown();

@@ -61,13 +61,16 @@ void FlightGui::awaitResult() {
     const int mode = FlightMSG::getFlightMSGIndance()->battleMode;
     const FlightLogic* logic = runningBattle();
     if (!logic || !logic->isOver() || mode == BATTLE_OPENING || mode == BATTLE_HURDLE_VARIANT) return;
-    const GamePlayer* player = GamePlayer::GetPlayer();
+    GamePlayer* player = GamePlayer::GetPlayer();
     if (player->GetRegisterLayer("FlightEnd") || player->GetRegisterLayer("NewOfflineErrorLayer")) return;
     MessageUtil* connection = MessageUtil::getInstance();
     if (connection->awaitedReplies() > 0) return;
-    // Who twice doesn't want to reconnect leaves; the battle then counts as not won.
-    if (!connection->isConnected() && ++timesDeclined_ == 2) return giveUp();
-    connection->netTimeOut();
+    // Who twice doesn't want to reconnect leaves, and so does who twice is refused; the battle then counts as
+    // not won.
+    const bool isRefused = connection->isConnected();
+    if (++(isRefused ? timesRefused_ : timesDeclined_) < 2) return connection->netTimeOut();
+    if (isRefused) player->ReqStateAgain();  // the server may have counted it all the same
+    giveUp();
 }
 
 void FlightGui::closed() {

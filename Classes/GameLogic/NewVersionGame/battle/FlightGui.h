@@ -28,6 +28,8 @@ class FlightGui : public Screen, public BattleHud {
     void resumeAction();
     void onSkillStart(int ruseSkillId);
 
+    void reconnected() override { timesDeclined_ = 0; }
+
   protected:
     void closed() override;
 
@@ -55,7 +57,7 @@ class FlightGui : public Screen, public BattleHud {
     engine::Node* coolingOf(int ruseSkillId);
 
     engine::Node* panel_ = nullptr;
-    int timesDeclined_ = 0;
+    int timesDeclined_ = 0, timesRefused_ = 0;
     engine::Widget* tips_ = nullptr;
     int tipsSkill_ = 0;      // what they explain
     bool ringsShow_ = true;  // until the fight begins
