@@ -246,6 +246,16 @@ TEST_F(Luck, EnergyIsBought) {
     EXPECT_EQ(player->m_iBoughtEnergy, 3);
 }
 
+TEST_F(Luck, EnergyIsNotBoughtAgainByWhoReconnects) {
+    tell("ReqBuyEnergyInfo", RespBuyEnerygInfo());
+    run(0.3);
+    tap("Button_Ok");
+    EXPECT_TRUE(isAsked("ReqBuyEnergy"));
+    player->tellReconnected();
+    run(0.3);
+    EXPECT_FALSE(isOpen("NewEnargyErrorLayer"));
+}
+
 // A reply that was lost has changed what these show.
 TEST_F(Luck, WhatIsLeftIsAskedForAgainAfterALostLine) {
     RespTreasureBowlRemainMsg bowl;

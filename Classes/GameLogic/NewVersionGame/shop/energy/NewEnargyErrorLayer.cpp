@@ -42,8 +42,12 @@ void NewEnargyErrorLayer::RespInfo(const RespBuyEnerygInfo& reply) {
 void NewEnargyErrorLayer::OnOk() {
     GameApi::playEffect(Sound::click);
     GameApi::SendMsg("ReqBuyEnergy");
+    isConfirmed_ = true;
 }
 
-void NewEnargyErrorLayer::reconnected() { GameApi::SendMsg("ReqBuyEnergyInfo"); }
+void NewEnargyErrorLayer::reconnected() {
+    if (isConfirmed_) return close();  // it may have been paid, and "reconnect" lay over the same button
+    GameApi::SendMsg("ReqBuyEnergyInfo");
+}
 
 void NewEnargyErrorLayer::OnClose() { dismiss(); }

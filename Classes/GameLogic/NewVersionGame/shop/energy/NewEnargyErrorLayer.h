@@ -17,5 +17,6 @@ class NewEnargyErrorLayer : public Screen {
     void reconnected() override;
 
   private:
+    bool isConfirmed_ = false;
     std::map<std::string, std::string> wordings_;  // of the labels with a number in them
 };
