@@ -1,5 +1,6 @@
 #include "core/NewKickoffErrorLayer.h"
 
+#include "core/ComLoadingLayer.h"
 #include "core/GamePlayer.h"
 #include "core/ShellServices.h"
 #include "engine/base/Log.h"
@@ -7,6 +8,7 @@
 #include "engine/scene/Scene.h"
 
 void NewKickoffErrorLayer::create(Reason reason) {
+    ComLoadingLayer::RespNetworking(0);  // it would keep the touches from the only button
     auto popup = findScreen<NewKickoffErrorLayer>();
     if (popup && popup->standsInRunningScene()) return;
     if (engine::Scene* scene = engine::director::runningScene()) {

@@ -215,3 +215,11 @@ TEST_F(Entering, ALostConnectionIsResumed) {
     player->RemoveRegisterLayer("FlightLogic");
     player->m_iMainState = MainState::popupsToCome;
 }
+
+TEST_F(Entering, WhoIsLoggedOutWhileHeWaitsForAReplyCanEndTheGame) {
+    util->send(900, "");
+    server.send(MessageStream::frame(4, ""));
+    ASSERT_TRUE(comes([] { return isOpen("NewKickoffErrorLayer"); }));
+    run(1);
+    EXPECT_TRUE(inspect::isTouchable(*inspect::find("NewKickoffErrorLayer/Button_Cancel")));
+}
