@@ -223,3 +223,13 @@ TEST_F(Entering, WhoIsLoggedOutWhileHeWaitsForAReplyCanEndTheGame) {
     run(1);
     EXPECT_TRUE(inspect::isTouchable(*inspect::find("NewKickoffErrorLayer/Button_Cancel")));
 }
+
+TEST_F(Entering, AStateWithoutContentTakesNothingAway) {
+    player->GetRole()->set_gold(5);
+    player->ReqStateAgain();
+    RespEnterGameMsg state;
+    state.set_status(RespEnterGameMsg::SUCC);
+    reply(11, state);
+    EXPECT_TRUE(comes([this] { return !util->awaits(11); }));
+    EXPECT_EQ(player->GetRole()->gold(), 5);
+}

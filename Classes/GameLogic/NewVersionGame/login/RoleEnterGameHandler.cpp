@@ -16,8 +16,9 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
         GamePlayer* player = GamePlayer::GetPlayer();
         if (player->isStateAskedAgain()) {
             const bool isLetIn = reply.has_status() && reply.status() == RespEnterGameMsg::SUCC;
-            if (isLetIn) player->refresh(reply);
-            if (!enteredAnew(reply, isLetIn) && !isLetIn) GameApi::SendMsg("ReqItemSortBagMsg");
+            const bool hasState = isLetIn && reply.has_role();
+            if (hasState) player->refresh(reply);
+            if (!enteredAnew(reply, isLetIn) && !hasState) GameApi::SendMsg("ReqItemSortBagMsg");
             return;
         }
         if (!reply.has_status()) return;  // neither let in nor refused
