@@ -1,6 +1,7 @@
 #include "data/TableLoader.h"
 
 #include <charconv>
+#include <limits>
 
 #include "data/TableFile.h"
 #include "engine/base/Log.h"
@@ -91,6 +92,7 @@ void TableLoader::load() {
         bool hasKey;
         Row row = readRow<Row>(name, number, texts, hasKey);
         if (!hasKey) return;
+        if (!isPossible(row)) return LOG_WARNING("%s, row %d is impossible; left out", name.c_str(), number);
         prepare(row);
         keep(std::move(row), index++);
     });
@@ -124,6 +126,16 @@ void TableLoader::keep(Row&& row, int index) {
         rows.push_back(std::move(row));
     }
 }
+
+// Screens make something for each stage from the first to the last.
+bool TableLoader::isPossible(const NEWMAP_DATA& row) {
+    constexpr int mostStages = 1000;
+    return 0 < row.data4 && row.data4 <= row.data5 && row.data5 - row.data4 < mostStages &&
+           row.data5 < std::numeric_limits<int>::max();
+}
+
+// 0 stands for no stage.
+bool TableLoader::isPossible(const FLIGHTLEVEL_CONF& row) { return row.data1 != 0; }
 
 void TableLoader::prepare(MSG_CMD& row) { derived_.commandsByRequest[row.data4] = row; }
 

@@ -7,7 +7,8 @@
 #include "data/KeptRows.h"
 
 // Reads the table files once, from the index to the last row. What is damaged costs one line in the log for
-// each file or row and reads as nothing, 0 or an empty text; a row without its key is left out.
+// each file or row and reads as nothing, 0 or an empty text; a row that is impossible or without
+// its key is left out.
 class TableLoader {
   public:
     TableLoader(KeptRows& tables, DerivedRows& derived) : tables_(tables), derived_(derived) {}
@@ -26,6 +27,14 @@ class TableLoader {
     void load();
     template <class Row>
     void keep(Row&& row, int index);
+
+    // Screens rely on this; of most tables they take any row.
+    template <class Row>
+    static bool isPossible(const Row&) {
+        return true;
+    }
+    static bool isPossible(const NEWMAP_DATA& row);
+    static bool isPossible(const FLIGHTLEVEL_CONF& row);
 
     // What single tables need besides; most need nothing.
     template <class Row>

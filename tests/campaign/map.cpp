@@ -102,6 +102,9 @@ TEST_F(CampaignMapTest, SaysWhyAStageStaysClosed) {
         EXPECT_FALSE(openMap());
         EXPECT_EQ(tip(), reason);
     }
+    constexpr int noDifficulty = 3;
+    FinalCampaignLayer::OnStage(1001, noDifficulty);
+    EXPECT_FALSE(openMap());
     show(1103);
     FinalCampaignLayer::OnStage(1101);
     EXPECT_EQ(chosen(), nameOf(1103)) << "it is open already";

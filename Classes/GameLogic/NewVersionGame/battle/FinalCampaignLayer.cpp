@@ -26,10 +26,10 @@ const NEWMAP_DATA* mapOf(int chapter, int difficulty) {
 }
 
 // The chapter can be entered by way of this stage; a text says why not.
-bool mayEnter(int chapter, int stage) {
+bool mayEnter(int chapter, int difficulty, int stage) {
     constexpr int noSuchChapter = 1091, levelTooLow = 1203;
     std::string refusal;
-    if (CLoadXml::GetXml()->GetMaxHardLv(chapter) == 0) {
+    if (!mapOf(chapter, campaign::normal) || !mapOf(chapter, difficulty)) {
         refusal = GameApi::GetString(noSuchChapter);
     } else if (!campaign::isReached(stage)) {
         refusal = GameApi::GetString(notReached);
@@ -82,12 +82,13 @@ void FinalCampaignLayer::EnterLatestWar(int difficulty) {
 
 void FinalCampaignLayer::OnStage(int chapter, int difficulty) {
     const NEWMAP_DATA* map = mapOf(chapter, campaign::normal);
-    if (mayEnter(chapter, map ? map->data4 : 0)) openChapter(chapter, difficulty, 0);
+    if (mayEnter(chapter, difficulty, map ? map->data4 : 0)) openChapter(chapter, difficulty, 0);
 }
 
 void FinalCampaignLayer::OnStage(int hurdleId) {
     const int chapter = CLoadXml::GetXml()->GetNewMapBuildId(hurdleId);
-    if (mayEnter(chapter, hurdleId)) openChapter(chapter, campaign::difficultyOf(hurdleId), hurdleId);
+    const int difficulty = campaign::difficultyOf(hurdleId);
+    if (mayEnter(chapter, difficulty, hurdleId)) openChapter(chapter, difficulty, hurdleId);
 }
 
 FinalCampaignLayer::FinalCampaignLayer(int chapter, int difficulty, int stage)
