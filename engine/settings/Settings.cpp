@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <map>
+#include <sstream>
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -47,7 +48,18 @@ void Store::read() {
     lost = false;
     std::optional<std::string> text = files::readFile(path());
     if (!text) return;
-    for (const Value& value : parseJson(*text, path())) values.emplace(value.key(), value);
+    const auto take = [this](const Value& table) {
+        for (const Value& value : table) values.emplace(value.key(), value);
+        return static_cast<bool>(table);
+    };
+    if (take(parseJson(*text, path()))) return;
+    // Every line holds one setting: those without damage still count, and the next write loses nothing.
+    files::writeFile(path() + ".damaged", *text);
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.ends_with(',')) line.pop_back();
+        if (line.starts_with('"')) take(parseJson("{" + line + "}", path()));
+    }
 }
 
 // The store of the writable folder, also after the folder has changed.

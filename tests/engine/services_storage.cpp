@@ -90,6 +90,25 @@ TEST(Settings, FlushTellsWhetherAllIsOnDisk) {
     EXPECT_NE(content.find("\"a\": 2"), std::string::npos) << content;
 }
 
+TEST(Settings, OfADamagedFileAreKept) {
+    TestFolder folder;
+    for (const char* key : {"UserName_0", "UserName_1", "UserName_2"})
+        settings::setText(key, "關羽, \"雲長\"");
+    ASSERT_TRUE(settings::flush());
+    std::string damaged = files::readFile(folder.path + "settings.json").value_or("");
+    damaged.erase(damaged.size() - 5);
+    damaged[damaged.find("_1") + 2] = '\0';
+
+    TestFolder later;
+    ASSERT_TRUE(files::writeFile(later.path + "settings.json", damaged));
+    EXPECT_EQ(settings::getText("UserName_0"), "關羽, \"雲長\"");
+    settings::setInt("a", 1);
+    ASSERT_TRUE(settings::flush());
+    EXPECT_NE(files::readFile(later.path + "settings.json").value_or("").find("UserName_0"),
+              std::string::npos);
+    EXPECT_EQ(files::readFile(later.path + "settings.json.damaged"), damaged);
+}
+
 TEST(Settings, OfAnotherUserStayAsTheyAre) {
     TestFolder folder;
     const std::string file = folder.path + "settings.json";
