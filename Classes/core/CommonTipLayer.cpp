@@ -10,6 +10,7 @@
 using namespace engine;
 
 namespace {
+constexpr size_t mostLines = 100;         // of a burst; more would pass by unread
 constexpr int standing = 1;               // tag of a line that has fully appeared
 constexpr Vec2 usualPlace{0, 464};        // above the middle, which most messages speak of
 constexpr Vec2 placeOverRewards{0, 298};  // five lines stay below the title of a page
@@ -38,6 +39,7 @@ CommonTipLayer::CommonTipLayer() : Screen("CommonTipLayer", Covers::nothing) {
 
 void CommonTipLayer::AddTextString(std::string_view text) {
     LOG_INFO("CommonTipLayer::AddTextString");
+    if (container_->children().size() >= mostLines) return;
     moveTo(parent(), 100);  // above popups that have opened since
     Ref<Widget> line = layouts::load("ui/NewVersionLogin/NewMsgTipLayer.json");
     if (!line) return;

@@ -55,6 +55,11 @@ class Tips : public ShotsStage {
         return item;
     }
 
+    static size_t messages() {
+        Node* line = GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer")->find("ImageView_bg");
+        return line ? line->parent()->parent()->children().size() : 0;
+    }
+
     Requests server;
     LogLines log;
 };
@@ -108,21 +113,25 @@ TEST_F(Tips, OfPeopleAndItems) {
 }
 
 TEST_F(Tips, MessagesMakeWayForWhatOpens) {
-    const auto lines = [] {
-        Node* line = GamePlayer::GetPlayer()->GetRegisterLayer("CommonTipLayer")->find("ImageView_bg");
-        return line ? line->parent()->parent()->children().size() : 0;
-    };
     GameApi::SendError("購買成功");
     run(0.7);
     ComLoadingLayer::ReqNetworking(rechargeInfo);
     run(0.4);
-    EXPECT_EQ(lines(), 1u) << "a request alone opens nothing";
+    EXPECT_EQ(messages(), 1u) << "a request alone opens nothing";
     ComLoadingLayer::RespNetworking(0);
     GameApi::SendError("元寶不足");  // why the question opens
     open(NewPrivilegeTipLayer::create());
-    EXPECT_EQ(lines(), 1u);
+    EXPECT_EQ(messages(), 1u);
     run(2.5);
-    EXPECT_EQ(lines(), 0u);
+    EXPECT_EQ(messages(), 0u);
+}
+
+TEST_F(Tips, ABurstOfMessagesStaysAFewLines) {
+    for (int i = 0; i < 1000; ++i) GameApi::SendError("伺服器忙碌");
+    EXPECT_LE(messages(), 100u);
+    run(4);
+    GameApi::SendError("購買成功");
+    EXPECT_EQ(messages(), 1u);
 }
 
 TEST_F(Tips, APopupDarkensLessOnlyOverAnotherThatStays) {
