@@ -103,6 +103,18 @@ TEST_F(Unpacking, ThatFindsNoRoomLeavesEverythingAsItWas) {
     EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "old"}}));
 }
 
+TEST_F(Unpacking, LeavesRoomForWhatTheGameSaves) {
+    std::vector<ZipArchive::Entry> entries;
+    uintmax_t left = std::filesystem::space(folder.path).available - 1'000'000;
+    while (left > 0) {
+        const auto size = static_cast<uint32_t>(std::min<uintmax_t>(left, 4'000'000'000));
+        entries.push_back({"big" + std::to_string(left), "", 0, size});
+        left -= size;
+    }
+    EXPECT_EQ(unpack(ZipArchive(entries).bytes()), Result::noRoom);
+    EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "old"}}));
+}
+
 // ---- From the server to the screen
 
 namespace {

@@ -23,6 +23,7 @@ using Result = ResourceUpdate::Result;
 namespace {
 
 constexpr size_t longestName = 512;
+constexpr double keptFree = 32'000'000;  // bytes, for what the game saves and the device needs
 
 bool staysInside(std::string_view name) {
     if (name.empty() || name.front() == '/' || name.find('\\') != name.npos) return false;
@@ -126,8 +127,8 @@ class Unpacking {
     Result hasRoom() const {
         std::error_code error;
         const fs::space_info room = fs::space(target_.parent_path(), error);
-        if (error || size_ <= static_cast<double>(room.available)) return Result::done;
-        LOG_ERROR("the package needs %.0f bytes, more than there are", size_);
+        if (error || size_ + keptFree <= static_cast<double>(room.available)) return Result::done;
+        LOG_ERROR("the package needs %.0f bytes, more than can be spared", size_);
         return Result::noRoom;
     }
 
