@@ -16,7 +16,11 @@ constexpr const char* title = "三國";
 }  // namespace
 
 Window::Window(Kind kind, int width, int height) : visible_(kind == Kind::visible) {
-    if (!visible_) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (!visible_) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        // Ctrl-C would become an event, which nobody reads here.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    }
     if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No screen", visible_);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);

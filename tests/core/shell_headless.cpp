@@ -13,9 +13,10 @@ struct Played {
     std::string output;  // and errors
 };
 
-Played play(const TestFolder& folder, const std::string& script) {
+Played play(const TestFolder& folder, const std::string& script, const std::string& before = "") {
     std::ofstream(folder.path + "script") << script;
-    std::string command = PACK_DIR "/../shell/headless --resources " PACK_DIR " --size 320x180 --writable " +
+    std::string command = before +
+                          PACK_DIR "/../shell/headless --resources " PACK_DIR " --size 320x180 --writable " +
                           folder.path + "files --script " + folder.path + "script 2>&1";
     Played run;
     FILE* pipe = popen(command.c_str(), "r");
@@ -57,5 +58,14 @@ TEST(Headless, SaysWhichCommandFailedAndWhy) {
         Played run = play(folder, script);
         EXPECT_EQ(run.status, 1);
         EXPECT_NE(run.output.find(line), run.output.npos) << run.output;
+    }
+}
+
+TEST(Headless, EndsWhenItIsToldTo) {
+    TestFolder folder;
+    for (const std::string signal : {"INT", "TERM"}) {
+        constexpr int timedOut = 124;  // 137 when it had to be killed
+        EXPECT_EQ(play(folder, "step 1000000000", "timeout -k 5 -s " + signal + " 1 ").status, timedOut)
+            << signal;
     }
 }
