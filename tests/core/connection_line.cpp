@@ -302,8 +302,10 @@ TEST_F(Line, OverlayWaitsForOneReply) {
     run(15);
     EXPECT_TRUE(util->isConnected());
     reply(901);
+    EXPECT_TRUE(util->awaits(902));
     run(30);
     EXPECT_TRUE(util->isConnected());
+    EXPECT_FALSE(util->awaits(902)) << "its button would stay dead";
     send(901);
     director::pause();
     run(21);

@@ -109,7 +109,9 @@ int MessageUtil::awaitedReplies() const {
 }
 
 bool MessageUtil::awaits(int command) const {
-    return std::ranges::count(awaited_, command, &Request::command) > 0;
+    return std::ranges::any_of(awaited_, [command](const Request& request) {
+        return request.command == command && !isLate(request);
+    });
 }
 
 bool MessageUtil::isLate(const Request& request) {

@@ -32,7 +32,7 @@ class MessageUtil : public engine::Object {
 
     // Requests that the server has not answered yet, and still may: what waits for them goes on after 20 s.
     int awaitedReplies() const;
-    bool awaits(int command) const;  // one of these requests, however long ago
+    bool awaits(int command) const;  // one of these
     void answered(int command);
     const std::string& lastRequest(int command) { return lastRequests_[command]; }  // its body
     // Whether the last line took replies along. Asking makes it false.
