@@ -57,5 +57,8 @@ TEST_F(CampaignGuide, LeadsIntoTheFirstBattle) {
     tap("Button_generallist");
     run(1);
     EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("first_battle1"));
+    run(1);
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2")) << "its stage lies below the lineup";
     guide->finish();
 }

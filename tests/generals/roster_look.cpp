@@ -1,7 +1,9 @@
 #include "core/GameApi.h"
+#include "core/guide/NewGuideManager.h"
 #include "engine/ui/ScrollView.h"
 #include "generals/GeneralManager.h"
 #include "generals/roster/FinalGeneralLayer.h"
+#include "items/GameBagManager.h"
 #include "LogLines.h"
 #include "msg/kqMRecruitSoulCmd.pb.h"
 #include "msg/KqMShowGeneralInfo.pb.h"
@@ -151,4 +153,26 @@ TEST_F(RosterLook, OfTheGeneralsScreen) {
     run(1);
     shoot("generals-recruited");
     EXPECT_EQ(log.lines, std::vector<std::string>{});
+}
+
+// All but the ring is covered: over a way to where pieces drop, it would hold the player.
+TEST_F(RosterLook, TheGuideWaitsForSomethingToWear) {
+    NewGuideManager* guide = NewGuideManager::getNewGuideManager();
+    guide->setNewbieGuideIndex(guide->getGuildIdForKey("Wear_equipment"));
+    GameBagManager::getIndance()->removeAllItemToBag();
+    hub->OnGeneral();
+    run(0.5);
+    tap("GenItem_2");
+    run(0.1);
+    answerInfo();
+    tap("ImageView_DetailItemK_3");
+    run(1);
+    EXPECT_TRUE(find("Button_Goto"));
+    EXPECT_FALSE(isOpen("SecondGuideLayer_2"));
+
+    GameBagManager::getIndance()->addItemToBag(reply.bagitemlist(reply.bagitemlist_size() - 1), false);
+    tap("ImageView_DetailItemK_1");
+    run(1);
+    EXPECT_TRUE(isOpen("SecondGuideLayer_2"));
+    guide->finish();
 }

@@ -19,36 +19,37 @@ using namespace engine;
 
 namespace {
 
-enum Need { registered, loaded, uncovered };  // uncovered: no other screen keeps touches from the town
+// uncovered: no other screen keeps touches from the town
+enum Need { registered, loaded, uncovered, absent };
 
 struct Screens {
     const char* name;
     Need need = loaded;
+    const char* control = nullptr;  // has to be there too, and ready for a touch
 };
 
 struct Offer {
     std::initializer_list<Screens> screens;
     std::initializer_list<const char*> steps;
-    enum { always, whenNoResult, whenRevealed } recruited = always;  // what the result of recruiting says
 };
 
 constexpr const char* recruitResult = "NewCommonRecruitPopLayer";
 
 const Offer offers[] = {
-    {{{"NewVersionRecruitLayer"}},
-     {"General_recruitment", "Senior_Recruitment", "Close_recruit"},
-     Offer::whenNoResult},
-    {{{"NewVersionRecruitLayer"}, {recruitResult}}, {"Get_souls", "Get_generals1"}, Offer::whenRevealed},
+    {{{"NewVersionRecruitLayer"}, {recruitResult, absent}},
+     {"General_recruitment", "Senior_Recruitment", "Close_recruit"}},
+    {{{"NewVersionRecruitLayer"}, {recruitResult, loaded, "Button_Sure"}}, {"Get_souls", "Get_generals1"}},
     {{{"FinalMainLayer", uncovered}},
      {"Open_generals1", "Open_generals2", "Open_achievement", "Open_daily", "Battle_guide"}},
     {{{"FinalGeneralLayer"}}, {"Click_recruit", "Recruit_generals", "Select_generals"}},
-    {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer"}}, {"Select_equipment", "Wear_equipment"}},
+    {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer"}}, {"Select_equipment"}},
+    {{{"FinalGeneralLayer"}, {"m_pGenDetailLayer", loaded, "Button_WearEqu"}}, {"Wear_equipment"}},
     {{{"FinalGeneralLayer"}, {recruitResult}}, {"Get_generals2"}},
     {{{"FinalGeneralLayer"}}, {"Close_generals1", "Close_generals2", "Close_generals_list"}},
     {{{"NewRuseSkillLayer", registered}}, {"Click_roleSkill", "Equip_roleSkill", "Close_the_RoleSkill"}},
     {{{"NewTownLayer", uncovered}}, {"Click_pub", "Click_campaign1", "Click_campaign2", "Open_RoleSkill"}},
-    {{{"FinalCampaignLayer", registered}}, {"first_battle1"}},
-    {{{"FinalCampaignLayer"}}, {"Battle_Interface1", "Battle_Interface2"}},
+    {{{"FinalCampaignLayer", registered}, {"NewGeneralsArray", absent}}, {"first_battle1"}},
+    {{{"FinalCampaignLayer"}, {"NewGeneralsArray", absent}}, {"Battle_Interface1", "Battle_Interface2"}},
     {{{"FinalCampaignLayer"}, {"NewGeneralsArray"}},
      {"Manoeuvering_interface1", "Manoeuvering_interface2", "Manoeuvering_interface3",
       "Manoeuvering_interface4", "Manoeuvering_interface5"}},
@@ -59,15 +60,13 @@ const Offer offers[] = {
 
 bool isThere(const Screens& screen) {
     GamePlayer* player = GamePlayer::GetPlayer();
-    if (screen.need == loaded) return player->isFinishLoading(screen.name);
+    Node* shown = player->GetRegisterLayer(screen.name);
+    if (screen.need == absent) return !shown;
+    if (screen.need == loaded && !player->isFinishLoading(screen.name)) return false;
     if (screen.need == uncovered && !player->GetMainLayerCanTouch()) return false;
-    return player->GetRegisterLayer(screen.name);
-}
-
-bool isRevealed() {
-    Node* result = GamePlayer::GetPlayer()->GetRegisterLayer(recruitResult);
-    auto close = result ? result->find<Widget>("Button_Sure") : nullptr;
-    return close && close->isTouchEnabled();
+    if (!shown || !screen.control) return shown;
+    const auto control = shown->find<Widget>(screen.control);
+    return control && control->isTouchEnabled();
 }
 
 // What a step was about may be gone: a result that never came, nothing to wear, a lineup that stands already.
@@ -98,8 +97,6 @@ bool isDoneBefore(std::string_view step) {
 void offerSteps() {
     for (const Offer& offer : offers) {
         if (!std::ranges::all_of(offer.screens, isThere)) continue;
-        if (offer.recruited == Offer::whenRevealed && !isRevealed()) continue;
-        if (offer.recruited == Offer::whenNoResult && isThere({recruitResult, registered})) continue;
         for (const char* step : offer.steps) {
             if (isDoneBefore(step)) return goOnInTown();
             GameApi::TryDoGuide(step, false);
