@@ -109,15 +109,17 @@ void Launch::play() {
         if (rules_.first) order("archive entry news/today.txt 今日無事");
         order("version 1.0.9#" + std::to_string(rules_.seed % 1000 + 1));
     }
-    quiet_ = rules_.calm || (!rules_.storm && happens(40));
+    quiet_ = rules_.calm || !rules_.silent.empty() || (!rules_.storm && happens(40));
     if (!reachTheTown()) return;
+    for (const std::string& request : rules_.silent) order("on " + request + " silence always");
+    calm_ &= rules_.silent.empty();
     step(3);
     compare();
     for (int actions = 1; diary_.seconds < rules_.until; ++actions) {
         if (ended_) return mend();
         act();
         checkWayOn();
-        if (actions % (rules_.storm ? 200 : 50) == 0) {
+        if (rules_.silent.empty() && actions % (rules_.storm ? 200 : 50) == 0) {
             mend();
             // Stores may be behind the server after lost answers; the next login must bring all in order.
             if (!calm_ && (isAbsurd_ || !reconnect())) return;
@@ -241,7 +243,7 @@ void Launch::act() {
     if (rules_.storm && happens(5)) bringNews();
     const int choice = upTo(100);
     const bool isFighting = GamePlayer::GetPlayer()->GetRegisterLayer("FlightLogic");
-    if (isFighting && happens(50)) {
+    if (isFighting && happens(diary_.seconds > battleSince_ + 900 ? 5 : 50)) {
         step(60);  // some battles are decided
     } else if (choice < 82) {
         tapSomething();
@@ -511,6 +513,9 @@ void Launch::checkWayOn() {
     sameScreens_ = screens == screens_ ? sameScreens_ + 1 : 0;
     screens_ = screens;
     const bool isBattle = GamePlayer::GetPlayer()->m_iSceneKind == SceneKind::battle;
+    if (!isBattle) battleSince_ = diary_.seconds;
+    if (diary_.seconds > battleSince_ + 1800) mend();
+    if (diary_.seconds > battleSince_ + 3600) fail("the battle never ends: " + screens);
     if (sameScreens_ == 200 && !isBattle) mend();
     if (sameScreens_ > 500 && !isBattle) fail("whatever is touched, nothing else opens: " + screens);
 

@@ -20,6 +20,7 @@ class Launch {
         bool calm;     // nothing goes wrong, and the game is drawn
         bool storm;    // one trouble after another
         std::string folder;
+        std::vector<std::string> silent;  // requests that are never answered; nothing else goes wrong
     };
     Launch(const Rules& rules, PracticeServer& server, Diary& diary);
 
@@ -83,5 +84,5 @@ class Launch {
     double age_ = 0, nextMemory_ = 600;
     std::string screens_;
     int sameScreens_ = 0;
-    double untouchableSince_ = -1;
+    double untouchableSince_ = -1, battleSince_ = 0;
 };

@@ -1,8 +1,9 @@
 // Plays the game at random against a practice server and looks for what must never happen: a crash, a hang,
-// a screen without a way on, goods that the server knows nothing of. Usage: random_player SEED SECONDS, of
-// game time. The same seed plays the same game, as far as the machine's threads allow. With odd seeds
-// one thing after another goes wrong. With every fourth seed nothing does, so that one launch lasts; it draws
-// too, and tells its memory every ten minutes.
+// a screen without a way on, goods that the server knows nothing of. Usage: random_player SEED SECONDS
+// [REQUEST...], of game time. The same seed plays the same game, as far as the machine's threads allow. With
+// odd seeds one thing after another goes wrong. With every fourth seed nothing does, so that one launch
+// lasts; it draws too, and tells its memory every ten minutes. Requests that are named go without an answer
+// for good, and nothing else goes wrong.
 #include <execinfo.h>
 #include <fcntl.h>
 #include <signal.h>
@@ -89,12 +90,14 @@ void printScreens(const Diary& diary) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: %s SEED SECONDS\n", arguments[0]);
+    if (count < 3) {
+        std::fprintf(stderr, "usage: %s SEED SECONDS [REQUEST...]\n", arguments[0]);
         return 2;
     }
     const unsigned seed = static_cast<unsigned>(std::atol(arguments[1]));
     const double seconds = std::atof(arguments[2]);
+    const std::vector<std::string> silent(arguments + 3, arguments + count);
+    const bool calm = silent.empty() && seed % 4 == 0, storm = silent.empty() && seed % 2 == 1;
     TestFolder folder;
     PracticeServer server;
     engine::files::createFolder(folder.path + "player");
@@ -105,9 +108,9 @@ int main(int count, char** arguments) {
     Diary& diary = Diary::make();
     int launches = 0, status = 0;
     while (status == 0 && diary.seconds < seconds) {
-        status = launch({seed * 1000 + launches, seconds, launches == 0, seed % 4 == 0, seed % 2 == 1,
-                         folder.path + "player"},
-                        server, diary, fileno(log));
+        status = launch(
+            {seed * 1000 + launches, seconds, launches == 0, calm, storm, folder.path + "player", silent},
+            server, diary, fileno(log));
         ++launches;
     }
     pclose(log);
