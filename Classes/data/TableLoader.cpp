@@ -127,10 +127,11 @@ void TableLoader::keep(Row&& row, int index) {
     }
 }
 
-// Screens make something for each stage from the first to the last.
+// Screens make something for each stage from the first to the last. A chapter that is still to come may have
+// 0 for both.
 bool TableLoader::isPossible(const NEWMAP_DATA& row) {
     constexpr int mostStages = 1000;
-    return 0 < row.data4 && row.data4 <= row.data5 && row.data5 - row.data4 < mostStages &&
+    return 0 <= row.data4 && row.data4 <= row.data5 && row.data5 - row.data4 < mostStages &&
            row.data5 < std::numeric_limits<int>::max();
 }
 

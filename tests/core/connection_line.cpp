@@ -306,6 +306,9 @@ TEST_F(Line, OverlayWaitsForOneReply) {
     run(30);
     EXPECT_TRUE(util->isConnected());
     EXPECT_FALSE(util->awaits(902)) << "its button would stay dead";
+    send(903);
+    reply(8001);
+    EXPECT_FALSE(util->awaits(903)) << "the error is no answer to what went astray before";
     send(901);
     director::pause();
     run(21);

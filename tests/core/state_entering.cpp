@@ -103,12 +103,15 @@ TEST_F(Entering, OneReplyFillsTheGameAndOpensTheTown) {
     run(2);
     EXPECT_EQ(GamePlayer::GameTime(), 1700000002);
 
-    // After its first battle a new role enters once more; nothing is there twice.
+    // A slow server answers each of two tries: nothing is there twice, and the town stays.
+    const Scene* town = director::runningScene();
     answer.mutable_role()->set_level(13);
     reply(11, answer);
     EXPECT_TRUE(comes([this] { return player->GetRole()->level() == 13; }));
     EXPECT_EQ(FriendManager::getFriendManager()->getFriendOrderedList().size(), 1u);
     EXPECT_EQ(FriendManager::getFriendManager()->getApplyList().size(), 1u);
+    run(0.1);
+    EXPECT_EQ(director::runningScene(), town);
 
     // Damaged bytes are no success.
     server.send(MessageStream::frame(11, "\x12\x7F damaged"));

@@ -88,13 +88,14 @@ TEST(Loading, ChaptersWithoutEndAndStageNoneAreLeftOut) {
         return row({id, "", "1", first, last, "0", "0", "0", "0", "", "1001", "", "0", "1"});
     };
     folder.write(117, chapter("1", "1101", "99999999") + chapter("3", "-99999999999", "99999999999") +
-                          chapter("5", "99999999999", "99999999999") + chapter("7", "1101", "1110"));
+                          chapter("5", "99999999999", "99999999999") + chapter("7", "1101", "1110") +
+                          chapter("9", "0", "0"));
     std::vector<std::string> stage(27, "0");
     folder.write(118, row(stage));
     LogLines log;
     CLoadXml xml;
     xml.LoadTablesXml();
-    ASSERT_EQ(xml.GetNewMapData().size(), 1u);
+    ASSERT_EQ(xml.GetNewMapData().size(), 2u);
     EXPECT_EQ(xml.GetNewMapDataForBuildId(1001, 1)->data5, 1110);
     EXPECT_EQ(xml.GetFlightLevelData(0), nullptr);
     EXPECT_EQ(log.lines.at(0), "table117.xml, row 1 is impossible; left out");

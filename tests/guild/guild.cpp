@@ -414,7 +414,7 @@ TEST_F(Guild, MembershipBeginsAndEndsWhileTheLineIsLost) {
     refused.set_status(RespGuildDetailMsg::FAILED_NOT_ALLOW);
     answer("ReqGuildDetailMsg", refused);
     EXPECT_TRUE(isAsked("ReqEnterGameMsg"));
-    EXPECT_TRUE(player->isStateAskedAgain());
+    EXPECT_TRUE(player->hasEntered());
     answer("ReqGuildDonateInfoMsg", RespGuildDonateInfoMsg());
     player->SetGuild({});
     run(0.3);

@@ -104,14 +104,20 @@ TEST_F(Unpacking, ThatFindsNoRoomLeavesEverythingAsItWas) {
 }
 
 TEST_F(Unpacking, LeavesRoomForWhatTheGameSaves) {
-    std::vector<ZipArchive::Entry> entries;
-    uintmax_t left = std::filesystem::space(folder.path).available - 1'000'000;
-    while (left > 0) {
-        const auto size = static_cast<uint32_t>(std::min<uintmax_t>(left, 4'000'000'000));
-        entries.push_back({"big" + std::to_string(left), "", 0, size});
-        left -= size;
-    }
-    EXPECT_EQ(unpack(ZipArchive(entries).bytes()), Result::noRoom);
+    const auto allButAMegabyte = [this] {
+        std::vector<ZipArchive::Entry> entries;
+        uintmax_t left = std::filesystem::space(folder.path).available - 1'000'000;
+        while (left > 0) {
+            const auto size = static_cast<uint32_t>(std::min<uintmax_t>(left, 4'000'000'000));
+            entries.push_back({"big" + std::to_string(left), "", 0, size});
+            left -= size;
+        }
+        return ZipArchive(entries).bytes();
+    };
+    // The machine may win room in between.
+    Result result = unpack(allButAMegabyte());
+    for (int tries = 0; tries < 5 && result != Result::noRoom; ++tries) result = unpack(allButAMegabyte());
+    EXPECT_EQ(result, Result::noRoom);
     EXPECT_EQ(contentOf(folder.path), (Content{{"package/ui/old.json", "old"}}));
 }
 

@@ -1,4 +1,5 @@
 #include "battle/FlightMSG.h"
+#include "core/ComLoadingLayer.h"
 #include "generals/GeneralManager.h"
 #include "items/GameBagManager.h"
 #include "tower/NewTowerLayer.h"
@@ -215,6 +216,10 @@ TEST_F(Tower, SellsForItsOwnCoins) {
     EXPECT_FALSE(isOpen("NewTowerBoxShopLayer"));
     tap("Button_Shop");
     asked();
+    ComLoadingLayer::RespNetworking(0);  // another reply has come
+    run(21);
+    tap("Button_Shop");
+    EXPECT_TRUE(isAsked("ReqOpenExquisteTowerShopMsg")) << "there was no answer";
     goods.set_status(RespOpenExquisteTowerShopMsg::OPEN_SUCC);
     for (int id : {1, 9}) goods.add_vguildshopitemlist()->set_itemid(id);
     goods.set_curexquisitecoin(500);

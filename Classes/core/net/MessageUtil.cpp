@@ -127,7 +127,8 @@ bool MessageUtil::isPatienceOver() const {
 }
 
 void MessageUtil::answered(int command) {
-    auto request = command == MSG_DATA::serverError ? awaited_.begin()
+    // An error names no request: it means the oldest that may still be answered.
+    auto request = command == MSG_DATA::serverError ? std::ranges::find(awaited_, false, isLate)
                                                     : std::ranges::find(awaited_, command, &Request::command);
     if (request != awaited_.end()) awaited_.erase(request);
 }

@@ -75,7 +75,7 @@ void fillOffers(const RespEnterGameMsg& reply) {
 }  // namespace
 
 void GamePlayer::ReqEnterGame() {
-    m_bStateAskedAgain = false;
+    m_bHasEntered = false;
     ReqEnterGameMsg request;
     request.set_accountid(m_iAccountId);
     request.set_logincode(m_strLoginCode);
@@ -91,13 +91,10 @@ void GamePlayer::ReqEnterGame() {
 }
 
 void GamePlayer::ReqStateAgain() {
-    // A second answer would count as a first entry.
     if (GameApi::awaitsReply("ReqEnterGameMsg")) return;
     ReqEnterGame();
-    m_bStateAskedAgain = true;
+    m_bHasEntered = true;
 }
-
-bool GamePlayer::isStateAskedAgain() { return std::exchange(m_bStateAskedAgain, false); }
 
 void GamePlayer::refresh(const RespEnterGameMsg& reply) {
     // What was spent meanwhile is in no list.
@@ -146,6 +143,7 @@ void GamePlayer::fillState(const RespEnterGameMsg& reply) {
 
 void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
     LOG_INFO("GamePlayer::RespEnterGame");
+    m_bHasEntered = true;
     fillState(reply);
     m_bMentoring = false;
     GameEmailManager::getInstance()->loadEmailFormFile();

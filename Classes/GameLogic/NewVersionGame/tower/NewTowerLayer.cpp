@@ -97,10 +97,12 @@ void NewTowerLayer::OnReset() {
 }
 
 void NewTowerLayer::OnShop() {
-    if (GamePlayer::GetPlayer()->GetRegisterLayer("NewTowerBoxShopLayer")) return;
+    constexpr auto offers = "ReqOpenExquisteTowerShopMsg";
+    if (GameApi::awaitsReply(offers)) return;
     GameApi::playEffect(Sound::opening);
-    addChild(NewTowerBoxShopLayer::create(), 2);
-    GameApi::SendMsg("ReqOpenExquisteTowerShopMsg");
+    // Without an answer it is still there, and hidden.
+    if (!findScreen<NewTowerBoxShopLayer>()) addChild(NewTowerBoxShopLayer::create(), 2);
+    GameApi::SendMsg(offers);
 }
 
 void NewTowerLayer::OnClose() { dismiss(); }
