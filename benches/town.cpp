@@ -58,6 +58,7 @@ void benchEntering() {
     director::step(0);
     FianalLoginScene::getInstance()->stopTimer("checkUpdate");
     FianalLoginScene::getInstance()->AddEnterLayer();
+    player->ReqEnterGame();
     director::step(frame);
     director::draw();
     std::this_thread::sleep_for(std::chrono::seconds(2));

@@ -94,7 +94,7 @@ class GamePlayer {
     // For who is in the game already, because replies were lost with the line: the whole state once more,
     // without a new town. The server may refuse it; then the bag at least comes again.
     void ReqStateAgain();
-    bool hasEntered() const { return m_bHasEntered; }  // any further state is one that was asked for again
+    bool isInGame() const { return m_bInGame; }  // any further state is one that was asked for again
     void refresh(const RespEnterGameMsg& reply);
     void SetLoginCode(std::string code) { m_strLoginCode = std::move(code); }
     std::string GetLoginCode() const { return m_strLoginCode; }
@@ -202,7 +202,7 @@ class GamePlayer {
     bool m_bFromBattleScene = false, m_bSignedIn = false;
     float m_fMarginX = 0, m_fMarginY = 0;
     bool m_bMentoring = false;
-    bool m_bHasEntered = false;
+    bool m_bInGame = false;
 };
 
 template <class T>

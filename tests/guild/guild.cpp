@@ -414,7 +414,7 @@ TEST_F(Guild, MembershipBeginsAndEndsWhileTheLineIsLost) {
     refused.set_status(RespGuildDetailMsg::FAILED_NOT_ALLOW);
     answer("ReqGuildDetailMsg", refused);
     EXPECT_TRUE(isAsked("ReqEnterGameMsg"));
-    EXPECT_TRUE(player->hasEntered());
+    EXPECT_TRUE(player->isInGame());
     answer("ReqGuildDonateInfoMsg", RespGuildDonateInfoMsg());
     player->SetGuild({});
     run(0.3);

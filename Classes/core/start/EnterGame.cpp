@@ -75,7 +75,7 @@ void fillOffers(const RespEnterGameMsg& reply) {
 }  // namespace
 
 void GamePlayer::ReqEnterGame() {
-    m_bHasEntered = false;
+    m_bInGame = false;
     ReqEnterGameMsg request;
     request.set_accountid(m_iAccountId);
     request.set_logincode(m_strLoginCode);
@@ -93,7 +93,7 @@ void GamePlayer::ReqEnterGame() {
 void GamePlayer::ReqStateAgain() {
     if (GameApi::awaitsReply("ReqEnterGameMsg")) return;
     ReqEnterGame();
-    m_bHasEntered = true;
+    m_bInGame = true;
 }
 
 void GamePlayer::refresh(const RespEnterGameMsg& reply) {
@@ -143,7 +143,7 @@ void GamePlayer::fillState(const RespEnterGameMsg& reply) {
 
 void GamePlayer::RespEnterGame(const RespEnterGameMsg& reply) {
     LOG_INFO("GamePlayer::RespEnterGame");
-    m_bHasEntered = true;
+    m_bInGame = true;
     fillState(reply);
     m_bMentoring = false;
     GameEmailManager::getInstance()->loadEmailFormFile();

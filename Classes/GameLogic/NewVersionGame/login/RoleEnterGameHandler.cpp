@@ -14,7 +14,7 @@ class RoleEnterGameHandler : public HandlerOf<RespEnterGameMsg> {
     void handle(const RespEnterGameMsg& reply) override {
         LOG_INFO("RoleEnterGameHandler msg.status() = %d", reply.status());
         GamePlayer* player = GamePlayer::GetPlayer();
-        if (player->hasEntered()) {
+        if (player->isInGame()) {
             const bool isLetIn = reply.has_status() && reply.status() == RespEnterGameMsg::SUCC;
             const bool hasState = isLetIn && reply.has_role();
             if (hasState) player->refresh(reply);
