@@ -1,5 +1,7 @@
 #include "items/bag/NewBackpackLayer.h"
 
+#include <limits>
+
 #include "data/GeneralRows.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/PageView.h"
@@ -95,6 +97,17 @@ TEST_F(Bag, FillsAPageWhenThePlayerTurnsToIt) {
     run(0.5);
     EXPECT_FALSE(find("Item_41")->find("ImageView_LockBag")->isVisible());
     EXPECT_EQ(role().gold(), 1260);
+}
+
+TEST_F(Bag, OpensWhateverItsSize) {
+    for (int cells : {std::numeric_limits<int>::min(), 0, std::numeric_limits<int>::max()}) {
+        GameBagManager::getIndance()->setMaxBagPosNum(cells);
+        GameBagManager::getIndance()->setOpenBagPosNum(cells);
+        open();
+        EXPECT_EQ(chosen()->itemid(), banknote);
+        tap("Button_close");
+        run(0.5);
+    }
 }
 
 // ---- Selling

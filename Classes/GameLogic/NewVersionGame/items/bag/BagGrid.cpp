@@ -15,6 +15,7 @@ namespace {
 
 constexpr float cellAppears = 0.05f;
 constexpr float roomForRing = 4;
+constexpr int mostPages = 100;  // whatever size the server tells
 
 GameBagManager& bag() { return *GameBagManager::getIndance(); }
 
@@ -23,7 +24,7 @@ GameBagManager& bag() { return *GameBagManager::getIndance(); }
 BagGrid::BagGrid(PageView* view, Handler<int> stack, Handler<> lock)
     : view_(view), stack_(std::move(stack)), lock_(std::move(lock)) {
     if (!view_) return;
-    for (int page = 0; page * cellsOnPage < bag().getMaxBagPosNum(); ++page) {
+    for (int page = 0; page < mostPages && page * cellsOnPage < bag().getMaxBagPosNum(); ++page) {
         auto panel = Panel::create(view_->size());
         panel->setName("panalBagItem_" + itostr(page));
         view_->addChild(panel);
