@@ -84,5 +84,5 @@ class Launch {
     double age_ = 0, nextMemory_ = 600;
     std::string screens_;
     int sameScreens_ = 0;
-    double untouchableSince_ = -1, battleSince_ = 0;
+    double untouchableSince_ = -1, battleSince_ = diary_.seconds;
 };
